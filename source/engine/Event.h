@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/Task.h"
+
+namespace engine {
+
+// Calls its handlers at once, in the order in which they came, over a snapshot: a handler may add, remove or
+// destroy anything meanwhile. A subscription keeps nobody alive and is silent for a target whose life has
+// ended. A handler's failure reaches the raiser.
+template<class... Args> class Event {
+public:
+    // The same operation can be added twice, and is then called twice.
+    template<class T, class C> requires std::derived_from<T, C> void Add(T* target, void (C::*operation)(Args...))
+    {
+        Change().push_back({target->life, target, KeyOf(operation), [=](Args... args) { (target->*operation)(args...); }});
+    }
+
+    // Takes one occurrence away, the latest; an absent one is no failure.
+    template<class T, class C> requires std::derived_from<T, C> void Remove(T* target, void (C::*operation)(Args...))
+    {
+        if(!handlers) return;
+        auto& all = Change();
+        auto found = std::find_if(all.rbegin(), all.rend(),
+            [&](const Handler& handler) { return handler.target == target && handler.operation == KeyOf(operation); });
+        if(found != all.rend()) all.erase(std::next(found).base());
+    }
+
+    // Done at the next raise, cancelled when the token fires: a popup's event stands under the popup's own life.
+    Task<> Next(CancelToken token)
+    {
+        auto state = std::make_shared<TaskState<void>>();
+        auto registration = token.OnCancelled([state = std::weak_ptr(state)] { if(auto still = state.lock()) still->Cancel(); });
+        Change().push_back({{state, &state->open}, nullptr, {}, [=](Args...) { (void)registration; state->Complete(); }});
+        return Task<>(state);
+    }
+
+    bool HasSubscribers() const
+    {
+        return handlers && std::any_of(handlers->begin(), handlers->end(), [](const Handler& handler) { return *handler.life; });
+    }
+
+    void operator()(Args... args) const
+    {
+        auto snapshot = handlers;
+        if(!snapshot) return;
+        for(const Handler& handler : *snapshot) {
+            if(!*handler.life) continue;
+            Held<Object> kept = handler.target;
+            handler.call(args...);
+        }
+    }
+
+private:
+    using Key = std::array<char, sizeof(void (Object::*)())>;
+    struct Handler {
+        std::shared_ptr<bool> life;
+        Object* target;
+        Key operation;
+        std::function<void(Args...)> call;
+    };
+
+    std::vector<Handler>& Change()
+    {
+        if(!handlers) handlers = std::make_shared<std::vector<Handler>>();
+        if(handlers.use_count() > 1) handlers = std::make_shared<std::vector<Handler>>(*handlers);
+        std::erase_if(*handlers, [](const Handler& handler) { return !*handler.life; });
+        return *handlers;
+    }
+    template<class Operation> static Key KeyOf(Operation operation) { return std::bit_cast<Key>(operation); }
+
+    std::shared_ptr<std::vector<Handler>> handlers;
+};
+
+}

@@ -1,0 +1,33 @@
+#include "engine/Log.h"
+#include <cstdio>
+#include <mutex>
+
+namespace engine {
+
+namespace {
+std::recursive_mutex mutex; // a listener may log
+Log::Listener listener;
+}
+
+void Log::Write(LogLevel level, const std::string& line)
+{
+    static constexpr const char* Names[] = {"info", "warning", "error"};
+    std::scoped_lock lock(mutex);
+    fmt::print(stderr, "{}: {}\n", Names[int(level)], line);
+    if(listener) listener(level, line);
+}
+
+Log::Listener Log::SetListener(Listener next)
+{
+    std::scoped_lock lock(mutex);
+    return std::exchange(listener, std::move(next));
+}
+
+std::string Describe(const std::exception_ptr& failure)
+{
+    try { std::rethrow_exception(failure); }
+    catch(const std::exception& known) { return known.what(); }
+    catch(...) { return "unknown failure"; }
+}
+
+}

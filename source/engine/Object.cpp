@@ -1,0 +1,12 @@
+#include "engine/Object.h"
+#include <cassert>
+
+namespace engine {
+
+Object::~Object()
+{
+    *life = false;
+    assert(holders == 1);
+}
+
+}

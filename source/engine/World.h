@@ -1,0 +1,72 @@
+#pragma once
+#include "engine/Clocks.h"
+#include "engine/Component.h"
+
+namespace engine {
+
+// Everything that lives: the scene, and what survives it. It runs the frame and ends lives.
+class World {
+public:
+    World();
+    ~World();
+
+    // ---- Objects
+    Ref<SceneObject> Create(std::string name, Ref<SceneObject> parent = {});
+    // An object made elsewhere takes its place; its created hooks run inside the call.
+    Ref<SceneObject> Enter(Held<SceneObject> object, Ref<SceneObject> parent = {});
+    const std::vector<Held<SceneObject>>& Roots() const { return stage->Children(); }
+    template<class T> Ref<T> FindComponent() const { return stage->GetBelow<T>(); } // of all that is loaded; rare calls only
+    template<class T> std::vector<Ref<T>> FindComponents() const { return stage->GetAllBelow<T>(); }
+    Ref<SceneObject> Find(std::string_view name) const { return stage->Find(name); }
+
+    // ---- Scenes are templates. Loading replaces all but what is kept; two loads at once go one after the other.
+    Task<> LoadScene(std::string name);
+    const std::string& ActiveScene() const { return activeScene; }
+
+    // ---- The frame, in its order
+    void Frame(double seconds);
+    std::function<void()> onInput, onLayout, onDraw; // of the screen, when there is one
+
+    // ---- The application
+    void NotifyPause(bool paused);
+    void NotifyFocus(bool focused);
+    Event<> LowMemory;
+    Event<> QuitRequested; // someone asked for the end: the frame is finished first
+    void Quit();
+    bool IsQuitting() const { return quitting; }
+    void Close(); // quit hooks, the scene's end, then the waiting tasks, then what was kept
+    void Open();  // begins again after a close, with new clocks
+
+private:
+    friend class SceneObject;
+    friend class Component;
+
+    struct HookList {
+        std::vector<Component*> all; // none where one has left during a walk
+        void Add(Component* component) { all.push_back(component); }
+        void Remove(Component* component) { std::replace(all.begin(), all.end(), component, static_cast<Component*>(nullptr)); }
+    };
+    void Run(HookList& list, void (Component::*hook)());
+    void RunFirstFrames();
+    void Join(Component& component);
+    void Part(Component& component);
+    void RunChanged();
+    void RemoveDestroyed();
+    void DestroyRoots(bool alsoKept);
+    Task<> LoadAfter(std::optional<Task<>> former, std::string name);
+    template<class... Args> void NotifyAll(void (Component::*hook)(Args...), Args... args);
+
+    Held<SceneObject> stage;
+    std::vector<Ref<Component>> starting, changedFields;
+    std::vector<Held<SceneObject>> dying;
+    std::vector<Held<Component>> dyingComponents;
+    HookList fixedUpdates, updates, animates, lateUpdates;
+    double fixedTime = 0;
+    std::string activeScene;
+    std::optional<Task<>> latestLoad;
+    bool quitting = false, closed = false;
+};
+
+extern World world;
+
+}

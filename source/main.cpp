@@ -1,0 +1,6 @@
+#include "engine/World.h"
+
+int main()
+{
+    engine::world.Close();
+}

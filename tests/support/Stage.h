@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/World.h"
+#include <gtest/gtest.h>
+
+// A fresh world with a stepped clock for each test. What the engine had to warn of is a finding of the
+// test, unless it says that it expects it.
+class Stage : public testing::Test {
+protected:
+    static constexpr std::int64_t Start = 639'030'816'000'000'000; // 2026-01-05 08:00 UTC
+
+    Stage()
+    {
+        engine::world.Close();
+        engine::world.Open();
+        engine::clocks.Step(Start);
+        former = engine::Log::SetListener([this](engine::LogLevel level, const std::string& line) {
+            if(level != engine::LogLevel::Info) complaints.push_back(line);
+        });
+    }
+    ~Stage() override
+    {
+        engine::world.Close();
+        engine::Log::SetListener(former);
+        for(auto& line : complaints) ADD_FAILURE() << "the log complained: " << line;
+    }
+
+    void Frames(int count, double seconds = 1 / 60.) { while(count-- > 0) engine::world.Frame(seconds); }
+    void Pass(double seconds) { Frames(int(std::lround(seconds * 60))); }
+    std::vector<std::string> TakeComplaints() { return std::exchange(complaints, {}); }
+
+private:
+    std::vector<std::string> complaints;
+    engine::Log::Listener former;
+};
