@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/Common.h"
+
+namespace bingo {
+
+// What a power-up does. The numbers are stored. Undefined is no power-up: whoever gives it gives a random one.
+enum class PowerUpType { Undefined, InstantBingo, MoneyCell, DoubleXp, WildCell, DoubleWildCell, ChestCell, DoubleMoney };
+BOOST_DESCRIBE_ENUM(PowerUpType, Undefined, InstantBingo, MoneyCell, DoubleXp, WildCell, DoubleWildCell, ChestCell, DoubleMoney)
+
+}
