@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Common.h"
+
+namespace bingo {
+
+// The sum, or the nearest number that fits: a balance never wraps around.
+template<std::signed_integral T> constexpr T Plus(T balance, std::type_identity_t<T> change)
+{
+    T sum;
+    if(!__builtin_add_overflow(balance, change, &sum)) return sum;
+    return change < 0 ? std::numeric_limits<T>::min() : std::numeric_limits<T>::max();
+}
+
+}
