@@ -1,8 +1,11 @@
 #pragma once
+#include "engine/Files.h"
+#include "engine/Preferences.h"
+#include "engine/Random.h"
 #include "engine/World.h"
 #include <gtest/gtest.h>
 
-// A fresh world with a stepped clock for each test. What the engine had to warn of is a finding of the
+// A fresh world for each test, with a stepped clock, a seed, and a data folder of its own. What the engine had to warn of is a finding of the
 // test, unless it says that it expects it.
 class Stage : public testing::Test {
 protected:
@@ -13,6 +16,9 @@ protected:
         engine::world.Close();
         engine::world.Open();
         engine::clocks.Step(Start);
+        engine::random.Seed(1);
+        engine::Files::SetDataFolder(folder);
+        engine::preferences.Reload();
         former = engine::Log::SetListener([this](engine::LogLevel level, const std::string& line) {
             if(level != engine::LogLevel::Info) complaints.push_back(line);
         });
@@ -20,6 +26,7 @@ protected:
     ~Stage() override
     {
         engine::world.Close();
+        std::filesystem::remove_all(folder);
         engine::Log::SetListener(former);
         for(auto& line : complaints) ADD_FAILURE() << "the log complained: " << line;
     }
@@ -27,6 +34,8 @@ protected:
     void Frames(int count, double seconds = 1 / 60.) { while(count-- > 0) engine::world.Frame(seconds); }
     void Pass(double seconds) { Frames(int(std::lround(seconds * 60))); }
     std::vector<std::string> TakeComplaints() { return std::exchange(complaints, {}); }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("night-fair-test-{}", getpid());
 
 private:
     std::vector<std::string> complaints;

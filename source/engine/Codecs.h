@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/Common.h"
+
+namespace engine {
+
+std::string ToBase64(std::string_view bytes);
+std::optional<std::string> FromBase64(std::string_view text);
+std::string EscapeUrl(std::string_view text); // everything but letters, digits and -_.~
+std::string UnescapeUrl(std::string_view text);
+
+std::string Md5(std::string_view bytes);    // 32 hexadecimal digits, upper case
+std::string Sha256(std::string_view bytes); // 64, lower case
+std::uint32_t Crc32(std::string_view bytes, std::uint32_t begun = 0);
+std::string NewGuid(); // 32 hexadecimal digits, from the system's randomness
+
+}

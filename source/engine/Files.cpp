@@ -1,0 +1,110 @@
+#include "engine/Files.h"
+#include <fcntl.h>
+#include <sys/statvfs.h>
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+
+Files::Path dataFolder;
+
+[[noreturn]] void Fail(const char* what, const Files::Path& path)
+{
+    throw std::runtime_error(fmt::format("can't {} {}: {}", what, path.string(), std::generic_category().message(errno)));
+}
+
+struct Handle {
+    int number;
+    ~Handle() { if(number >= 0) close(number); }
+};
+
+void WriteTo(const Files::Path& path, std::string_view content, bool flush)
+{
+    std::filesystem::create_directories(path.parent_path());
+    Handle file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600)};
+    if(file.number < 0) Fail("write", path);
+    while(!content.empty()) {
+        auto written = write(file.number, content.data(), content.size());
+        if(written < 0 && errno == EINTR) continue;
+        if(written <= 0) Fail("write", path);
+        content.remove_prefix(std::size_t(written));
+    }
+    if(flush && fsync(file.number)) Fail("flush", path);
+}
+
+}
+
+bool Files::Exists(const Path& path)
+{
+    std::error_code ignored;
+    return std::filesystem::exists(path, ignored);
+}
+
+std::string Files::Read(const Path& path)
+{
+    Handle file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    if(file.number < 0) Fail("read", path);
+    std::string content;
+    char block[65536];
+    for(;;) {
+        auto size = read(file.number, block, sizeof block);
+        if(size < 0 && errno == EINTR) continue;
+        if(size < 0) Fail("read", path);
+        if(size == 0) return content;
+        content.append(block, std::size_t(size));
+    }
+}
+
+std::optional<std::string> Files::TryRead(const Path& path)
+{
+    try { return Read(path); }
+    catch(const std::runtime_error&) { return {}; }
+}
+
+void Files::Write(const Path& path, std::string_view content) { WriteTo(path, content, false); }
+
+void Files::WriteAtomically(const Path& path, std::string_view content)
+{
+    Path beside = path;
+    beside += ".tmp";
+    try {
+        WriteTo(beside, content, true);
+        std::filesystem::rename(beside, path);
+    }
+    catch(...) {
+        Delete(beside);
+        throw;
+    }
+}
+
+void Files::Delete(const Path& path)
+{
+    std::error_code failure;
+    std::filesystem::remove(path, failure);
+}
+
+void Files::Move(const Path& from, const Path& to) { std::filesystem::rename(from, to); }
+
+std::int64_t Files::FreeMegabytes(const Path& path)
+{
+    struct statvfs space{};
+    auto existing = path;
+    while(!existing.empty() && !Exists(existing) && existing != existing.parent_path()) existing = existing.parent_path();
+    if(statvfs(existing.empty() ? "." : existing.c_str(), &space)) return 0;
+    return std::int64_t(space.f_bavail) * std::int64_t(space.f_frsize) / (1024 * 1024);
+}
+
+const Files::Path& Files::DataFolder()
+{
+    if(dataFolder.empty()) {
+        auto base = std::getenv("XDG_DATA_HOME");
+        auto home = std::getenv("HOME");
+        dataFolder = base && *base ? Path(base) / "night-fair" : Path(home ? home : ".") / ".local/share/night-fair";
+    }
+    return dataFolder;
+}
+
+void Files::SetDataFolder(Path path) { dataFolder = std::move(path); }
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/Common.h"
+#include <filesystem>
+
+namespace engine {
+
+// Whole files. A path is UTF-8. Failures are exceptions that name the file; callable from any thread.
+class Files {
+public:
+    using Path = std::filesystem::path;
+
+    static bool Exists(const Path& path);
+    static std::string Read(const Path& path);
+    static std::optional<std::string> TryRead(const Path& path); // nothing when it isn't there or can't be read
+    // Either the old or the new content stands there afterwards, whatever happens: written beside it, flushed to
+    // the disk, and put in its place. Only the owner may read it.
+    static void WriteAtomically(const Path& path, std::string_view content);
+    static void Write(const Path& path, std::string_view content);
+    static void Delete(const Path& path); // an absent one is no failure
+    static void Move(const Path& from, const Path& to);
+    static std::int64_t FreeMegabytes(const Path& path);
+
+    // Where the game keeps what it writes. Set once, at the start.
+    static const Path& DataFolder();
+    static void SetDataFolder(Path path);
+};
+
+}

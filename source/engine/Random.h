@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/Common.h"
+#include <random>
+
+namespace engine {
+
+// The game's one random generator, of the main thread. A seed makes a run the same each time.
+class Random {
+public:
+    void Seed(std::uint64_t seed) { generator.seed(seed); }
+    std::uint64_t Next() { return generator(); }
+
+    int Range(int min, int max); // both ends included
+    double Fraction();           // 0 up to, not including, 1
+
+private:
+    std::mt19937_64 generator;
+};
+
+extern Random random;
+
+}
