@@ -4,26 +4,50 @@
 
 namespace engine {
 
-struct Vertex {
-    float x = 0, y = 0, u = 0, v = 0;
-    Colour colour;
+// A picture in memory: rows from the top, colours multiplied by their alpha.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint32_t> colours; // red first in memory
+
+    bool IsOpaque() const;
+    void Copy(const Pixels& from, int x, int y);
+    void SavePng(const std::string& path) const;
 };
 
-enum class Effect : std::uint8_t { None, Additive, Grey, CoolDown };
-
-// A page of pixels on the graphics card.
+// Pixels on the graphics card. Without a window it only has its size.
 class Texture : public Object {
 public:
-    virtual int Width() const = 0;
-    virtual int Height() const = 0;
+    explicit Texture(const Pixels& pixels);
+    Texture(int width, int height); // empty, to be filled in parts
+    ~Texture() override;
+
+    void Change(const Pixels& part, int x, int y);
+    int Width() const { return width; }
+    int Height() const { return height; }
+    bool IsOpaque() const { return opaque; }
+    unsigned Handle() const { return handle; }
+
+private:
+    int width, height;
+    bool opaque = false;
+    unsigned handle = 0;
 };
 
 // One drawn thing of an atlas: where it lies on its page, how large it is drawn, what must not stretch.
 struct Picture {
-    Texture* texture = nullptr;
-    Rect place;             // on the page, 0 to 1
-    Vector2 size;           // in units, shadows included
+    Ref<Texture> texture;
+    Rect place;   // on the page, 0 to 1, downwards
+    Vector2 size; // in units, shadows included
     float left = 0, top = 0, right = 0, bottom = 0; // margins in units
+
+    explicit operator bool() const { return bool(texture); }
+};
+
+enum class Effect : std::uint8_t { None, Additive, Grey, CoolDown };
+
+struct Vertex {
+    float x = 0, y = 0, u = 0, v = 0;
+    Colour colour;
 };
 
 // Quads that are drawn together, in their order; neighbours with one texture and effect go out in one call.
@@ -31,32 +55,49 @@ struct Picture {
 class Mesh {
 public:
     struct Run {
-        Texture* texture = nullptr;
-        Effect effect = Effect::None;
-        int first = 0, count = 0; // vertices, four a quad
+        Texture* texture; // held by who fills the mesh
+        Effect effect;
+        int first, count; // quads
     };
-    std::vector<Vertex> vertices;
-    std::vector<Run> runs;
-    bool changed = true; // since it was last drawn
+
+    Mesh() = default;
+    Mesh(const Mesh&) = delete;
+    Mesh& operator=(const Mesh&) = delete;
+    ~Mesh();
 
     void Clear();
-    std::span<Vertex> AddQuads(Texture* texture, Effect effect, int quads);
+    bool IsEmpty() const { return vertices.empty(); }
+    int Quads() const { return int(vertices.size() / 4); }
+    const std::vector<Vertex>& Vertices() const { return vertices; }
+
+    std::span<Vertex> AddQuads(Texture* texture, Effect effect, int count); // four corners each, around the quad
+    void AddRect(const Picture& picture, const Rect& where, const Rect& part, const Matrix& place, Colour colour, Effect effect);
+    void Append(const Mesh& other);                 // with its runs
+    void Replace(int firstQuad, const Mesh& other); // by as many quads of the same textures
+
+private:
+    friend class Renderer;
+    std::vector<Vertex> vertices;
+    std::vector<Run> runs;
+    bool changed = true;
+    unsigned buffer = 0;
 };
 
-// What of a mesh is seen: nothing outside the region, fading over the softness inside its edges.
+// What of a mesh is seen, in its own space: nothing outside the region, fading over the softness inside its edges.
 struct Clip {
     Rect region;
     Vector2 softness;
     bool operator==(const Clip&) const = default;
 };
 
-// The graphics card. Coordinates are units of the screen: y up, origin in the middle.
+// Draws meshes into the window. Coordinates are units of the screen: y up, origin in the middle.
 class Renderer {
 public:
-    virtual ~Renderer() = default;
-    virtual void Begin(Vector2 screen, Colour background) = 0; // the screen's size in units
-    virtual void Draw(Mesh& mesh, const Matrix& place, const std::optional<Clip>& clip) = 0; // the clip is in the mesh's own space
-    virtual void End() = 0;
+    void Begin(Vector2 screen, Colour background); // the screen's size in units
+    void Draw(Mesh& mesh, const Matrix& place, const std::optional<Clip>& clip = {});
+
+private:
+    Matrix view;
 };
 
 }

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/Drawing.h"
+#include "engine/Files.h"
+
+namespace engine {
+
+// Sprites by their names. They are drawn from their SVG when they are first needed, at the size at which they will be
+// seen, and share pages, so that a screen is drawn in few calls. Names are unique across the folders of an atlas.
+class Atlas : public Object {
+public:
+    explicit Atlas(const Files::Path& folder);
+
+    bool Has(const std::string& name) const;
+    Vector2 SizeOf(const std::string& name) const; // in units, as it was drawn by hand
+
+    // Ready to be drawn. Without a size, or with margins to stretch between, it comes in its own size.
+    Picture Find(const std::string& name, Vector2 drawnSize = {});
+
+    // Begins to draw them on other threads, so that a new screen needn't wait for each in turn.
+    struct Wanted { std::string name; Vector2 drawnSize; };
+    void Prepare(const std::vector<Wanted>& sprites);
+
+    // Another atlas answers for this one: downloaded flags in place of the shipped ones. None: itself again.
+    void Replace(Ref<Atlas> other);
+
+    static Atlas& Shipped(); // resources/sprites
+
+private:
+    struct Sprite;
+    const Sprite* Look(const std::string& name) const;
+
+    std::map<std::string, Sprite, std::less<>> sprites;
+    Ref<Atlas> replacement;
+};
+
+// Where the pictures of all atlases lie. They live until they are let go; whoever shows one asks for it again when
+// the generation has changed.
+class Pages {
+public:
+    static std::uint32_t Generation();
+    static float PixelsPerUnit();
+    static void SetPixelsPerUnit(float value); // another window size: everything is drawn anew
+    static void LetGo();                       // between scenes, when much has gathered
+    static std::size_t Bytes();
+
+    static Picture Add(const Pixels& pixels, Vector2 size); // small ones share a page
+};
+
+// A picture file from outside (PNG, JPEG), of limited size.
+Held<Texture> DecodePicture(std::string_view file);
+
+}

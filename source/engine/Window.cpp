@@ -1,0 +1,69 @@
+#include "engine/Window.h"
+#include "engine/Gl.h"
+#include "engine/Log.h"
+
+namespace engine {
+
+Window window;
+Gl gl;
+
+namespace {
+[[noreturn]] void Fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
+}
+
+void Window::Open(const std::string& title, int width, int height, bool headless)
+{
+    if(headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    if(SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no screen to draw on");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (headless ? SDL_WINDOW_HIDDEN : 0));
+    if(!handle) Fail("no window can be opened");
+    context = SDL_GL_CreateContext(handle);
+    if(!context) Fail("the game needs OpenGL ES 2 (the packages libegl1 and libgl1-mesa-dri draw without a graphics card)");
+    SDL_GL_SetSwapInterval(headless ? 0 : 1);
+#define ENGINE_GL_FIND(name) \
+    gl.name = reinterpret_cast<decltype(gl.name)>(SDL_GL_GetProcAddress("gl" #name)); \
+    if(!gl.name) Fail("the graphics card lacks gl" #name);
+    ENGINE_GL_CALLS(ENGINE_GL_FIND)
+#undef ENGINE_GL_FIND
+    ++gl.generation;
+    gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    UpdateSize();
+}
+
+void Window::Close()
+{
+    if(context) SDL_GL_DeleteContext(context);
+    if(handle) SDL_DestroyWindow(handle);
+    if(std::exchange(handle, nullptr)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    context = nullptr;
+}
+
+void Window::UpdateSize()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(handle, &width, &height);
+    pixels = {float(std::max(width, 1)), float(std::max(height, 1))};
+}
+
+void Window::Present() { SDL_GL_SwapWindow(handle); }
+
+Pixels Window::Picture() const
+{
+    Pixels upsideDown{int(pixels.x), int(pixels.y), {}}, picture = upsideDown;
+    upsideDown.colours.resize(std::size_t(picture.width * picture.height));
+    gl.ReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.colours.data());
+    for(int row = picture.height - 1; row >= 0; --row) {
+        auto from = upsideDown.colours.begin() + row * picture.width;
+        picture.colours.insert(picture.colours.end(), from, from + picture.width);
+    }
+    for(auto& colour : picture.colours) colour |= 0xFF000000u;
+    return picture;
+}
+
+}

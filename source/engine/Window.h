@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/Drawing.h"
+#include <SDL2/SDL.h>
+
+namespace engine {
+
+// The window with its drawing context. Headless, it draws the same into memory.
+class Window {
+public:
+    void Open(const std::string& title, int width, int height, bool headless);
+    void Close();
+    bool IsOpen() const { return context; }
+
+    Vector2 PixelSize() const { return pixels; }
+    void UpdateSize(); // after the player has changed it
+    void Present();
+    Pixels Picture() const; // of what was drawn last, before it is presented
+
+    ~Window() { Close(); }
+
+private:
+    SDL_Window* handle = nullptr;
+    void* context = nullptr;
+    Vector2 pixels{1280, 720};
+};
+
+extern Window window;
+
+}
