@@ -1,14 +1,11 @@
 #pragma once
-#include "engine/Common.h"
+#include "engine/Type.h"
 
 // Records over their member lists: ToJson(record), FromJson<T>(text). A document keeps the order of its members.
 // Reading is patient with what comes from outside: unknown members are passed over, absent and null ones keep the
 // value that the record starts with, names may differ in case. A value of the wrong kind is a failure that says where.
 
 namespace engine {
-
-// Specialise to true for an enumeration that is written by name. Both forms are read.
-template<class E> inline constexpr bool JsonByName = false;
 
 struct JsonError : std::runtime_error { using std::runtime_error::runtime_error; };
 
@@ -24,9 +21,6 @@ template<class T> concept DescribedEnum = std::is_enum_v<T> && boost::describe::
 template<class T> concept ListLike = requires(T t) { typename T::value_type; t.push_back(std::declval<typename T::value_type>()); } && !std::same_as<T, std::string>;
 template<class T> concept MapLike = requires { typename T::key_type; typename T::mapped_type; };
 template<class T> concept SetLike = requires { typename T::key_type; } && !MapLike<T>;
-
-// A type with a form of its own declares these two beside itself.
-template<class T> concept OwnJson = requires(const boost::json::value& in, T& out, boost::json::value& written) { ReadOwnJson(in, out); WriteOwnJson(out, written); };
 
 template<class T> using RecordMembers = boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>;
 

@@ -1,5 +1,80 @@
 #pragma once
 #include "engine/SceneObject.h"
+
 namespace engine {
-class Templates { public: static Held<SceneObject> Make(const std::string& path); };
+
+// A reference that data may leave out.
+template<class T> class Optional : public Ref<T> {
+public:
+    using Ref<T>::Ref;
+    Optional(const Ref<T>& other) : Ref<T>(other) {}
+};
+
+// An inert object, made from data: it can be asked questions and copied, and none of its hooks ever runs.
+// Two moulds of one path are the same.
+class Mould {
+public:
+    Mould() = default;
+    explicit Mould(std::string path) : path(std::move(path)) {} // made when it is first followed
+    explicit Mould(Held<SceneObject> object) : object(std::move(object)) {}
+
+    explicit operator bool() const { return object || !path.empty(); }
+    bool operator==(const Mould& other) const { return path == other.path && (!path.empty() || object == other.object); }
+    const std::string& Path() const { return path; } // none of one that was written inside another
+    SceneObject& Object() const;
+
+private:
+    std::string path;
+    mutable Held<SceneObject> object;
+};
+
+// A mould whose object has the component T, and reads as that.
+template<class T = SceneObject> class Template : public Mould {
+public:
+    using Target = T;
+    using Mould::Mould;
+    explicit Template(const Mould& mould) : Mould(mould) {}
+    T* operator->() const { return &**this; }
+    T& operator*() const
+    {
+        if constexpr(std::is_same_v<T, SceneObject>) return Object();
+        else return *Object().template Get<T>();
+    }
+};
+
+class Templates {
+public:
+    // A new inert object, from the file of that path: "popups/error". A failure names file and line.
+    static Held<SceneObject> Make(const std::string& path);
+    static bool Has(const std::string& path);
+
+    // Where files come from: the shipped folder, and before it what content packs bring. A source answers a path
+    // with the text of its file, or with nothing. It is asked once a path, until the sources change.
+    using Source = std::function<std::optional<std::string>(const std::string& path)>;
+    static void AddSource(const std::string& name, Source source);
+    static void RemoveSource(const std::string& name);
+};
+
+// A copy takes its place in the scene, as the mould says; its created hooks run inside the call.
+Ref<SceneObject> Instantiate(const Mould& mould, Ref<SceneObject> parent = {});
+template<class T> Ref<T> Instantiate(const Template<T>& mould, Ref<SceneObject> parent = {});
+
+// The same, but at the parent's own place and on its layer.
+Ref<SceneObject> AddChild(const Mould& mould, Ref<SceneObject> parent);
+template<class T> Ref<T> AddChild(const Template<T>& mould, Ref<SceneObject> parent);
+
+// Clones a live object with all below it: what data can set is copied, and what referred inside refers inside the copy.
+Ref<SceneObject> Copy(const SceneObject& object, Ref<SceneObject> parent = {});
+template<class T> Ref<T> Copy(const Ref<T>& component, Ref<SceneObject> parent = {}) { return Copy(component->Owner(), parent)->template Get<T>(); }
+
+// ---------------------------------------------------------------------------------------------
+
+template<class T> Ref<T> PartOf(const Ref<SceneObject>& object)
+{
+    if constexpr(std::is_same_v<T, SceneObject>) return object;
+    else return object->template Get<T>();
+}
+template<class T> Ref<T> Instantiate(const Template<T>& mould, Ref<SceneObject> parent) { return PartOf<T>(Instantiate(static_cast<const Mould&>(mould), parent)); }
+template<class T> Ref<T> AddChild(const Template<T>& mould, Ref<SceneObject> parent) { return PartOf<T>(AddChild(static_cast<const Mould&>(mould), parent)); }
+
 }

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/Template.h"
+#include "engine/Type.h"
+
+namespace engine {
+
+// A class of components that data can name. It registers itself in its own file, with REGISTER(Portal); its member
+// list says what of it data may set, and which operations buttons and clips may call.
+struct Class {
+    std::string_view name;
+    const Members& members;
+    Steps steps;
+    Held<Component> (*make)();
+    bool (*matches)(const Component& component); // it is of this class, or of one derived from it
+
+    static const Class* Find(std::string_view name);
+    static const Class* Of(const Component& component); // none when it isn't registered
+    static const std::vector<const Class*>& All();      // in no order
+
+    template<class T> static const Class& Register(std::string_view name);
+    static const Class& Add(const std::type_info& type, const Class& made); // a name used twice is a failure
+};
+
+#define REGISTER(T) [[maybe_unused]] static const engine::Class& T##Class = engine::Class::Register<T>(#T);
+
+// Calls the operation of that name on every component of the object that has one. Nobody has to: says how many did.
+int Call(SceneObject& object, std::string_view operation, const Argument& argument = {});
+
+// Sets a field from text, as a template would: "alpha", "Sprite.picture", "at".
+void SetField(SceneObject& object, std::string_view field, std::string_view text);
+
+// One field of one object, found once by its name and then written every frame: what clips animate. "alpha",
+// "Sprite.fillAmount", "colour.a"; of the object itself "at", "at.x", "turn", "scale", "active".
+class Field {
+public:
+    using Numbers = std::array<float, 4>; // those of a colour go from 0 to 1; a switch is on above one half
+
+    Field() = default;
+    Field(SceneObject& object, std::string_view name); // empty when there is no such field
+    explicit operator bool() const; // it is there, and its object lives
+
+    int Count() const;              // of the numbers in use; a text has none
+    Numbers Get() const;
+    void Set(const Numbers& numbers);
+    std::string Text() const;
+    void SetText(const std::string& text);
+    Numbers Read(std::string_view text) const; // a value as templates write it, names of colours and enumerators too
+
+private:
+    enum class Kind : std::uint8_t { None, At, Turn, Scale, Active, Member };
+    Kind kind = Kind::None;
+    std::uint8_t count = 0;
+    Ref<SceneObject> object;
+    Ref<Component> component;
+};
+
+// ---------------------------------------------------------------------------------------------
+
+template<class T> const Class& Class::Register(std::string_view name)
+{
+    static_assert(IsDescribed<T>, "a component lists what data may set: BOOST_DESCRIBE_CLASS(Portal, (engine::Component), (), (), ())");
+    return Add(typeid(T), {name, MembersOf<T>(), StepsOf<T>(), [] { return Held<Component>(New<T>()); },
+        [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; }});
+}
+
+}
