@@ -103,6 +103,19 @@ void Mesh::Append(const Mesh& other)
     }
 }
 
+bool Mesh::CanReplace(int firstQuad, int count, const Mesh& other) const
+{
+    if(other.Quads() != count) return false;
+    auto run = std::upper_bound(runs.begin(), runs.end(), firstQuad, [](int quad, const Run& run) { return quad < run.first; });
+    for(auto& wanted : other.runs) {
+        int at = firstQuad + wanted.first;
+        while(run != runs.end() && run->first <= at) ++run;
+        auto& here = *std::prev(run);
+        if(here.texture != wanted.texture || here.effect != wanted.effect || at + wanted.count > here.first + here.count) return false;
+    }
+    return true;
+}
+
 void Mesh::Replace(int firstQuad, const Mesh& other)
 {
     std::copy(other.vertices.begin(), other.vertices.end(), vertices.begin() + firstQuad * 4);
@@ -120,15 +133,15 @@ attribute vec2 place;
 attribute vec2 part;
 attribute vec4 colour;
 uniform vec4 turn;
-uniform vec2 move;
+uniform vec3 move; // and the alpha of all
 varying vec2 uv;
 varying vec4 tint;
 varying vec2 at;
 void main()
 {
-    gl_Position = vec4(turn.xy * place.x + turn.zw * place.y + move, 0.0, 1.0);
+    gl_Position = vec4(turn.xy * place.x + turn.zw * place.y + move.xy, 0.0, 1.0);
     uv = part;
-    tint = vec4(colour.rgb * colour.a, colour.a);
+    tint = vec4(colour.rgb * colour.a, colour.a) * move.z;
     at = place;
 })";
 
@@ -232,7 +245,7 @@ void Renderer::Begin(Vector2 screen, Colour background)
     BindCorners();
 }
 
-void Renderer::Draw(Mesh& mesh, const Matrix& place, const std::optional<Clip>& clip)
+void Renderer::Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipRegion>& clip, float alpha)
 {
     if(mesh.IsEmpty() || !window.IsOpen()) return;
     if(!mesh.buffer) gl.GenBuffers(1, &mesh.buffer);
@@ -248,7 +261,7 @@ void Renderer::Draw(Mesh& mesh, const Matrix& place, const std::optional<Clip>& 
         if(std::exchange(program, next.handle) != next.handle) {
             gl.UseProgram(next.handle);
             gl.Uniform4f(next.turn, whole.a, whole.b, whole.c, whole.d);
-            gl.Uniform2f(next.move, whole.x, whole.y);
+            gl.Uniform3f(next.move, whole.x, whole.y, alpha);
             if(clip) {
                 Vector2 centre = clip->region.Centre();
                 gl.Uniform4f(next.region, centre.x, centre.y, clip->region.width / 2, clip->region.height / 2);
@@ -256,7 +269,7 @@ void Renderer::Draw(Mesh& mesh, const Matrix& place, const std::optional<Clip>& 
             }
         }
         gl.BindTexture(GL_TEXTURE_2D, run.texture->Handle());
-        if(run.texture->IsOpaque() && run.effect == Effect::None && !clip && mesh.vertices[std::size_t(run.first) * 4].colour.a == 255) gl.Disable(GL_BLEND);
+        if(run.texture->IsOpaque() && run.effect == Effect::None && !clip && alpha == 1 && mesh.vertices[std::size_t(run.first) * 4].colour.a == 255) gl.Disable(GL_BLEND);
         else gl.Enable(GL_BLEND);
         for(int first = run.first, left = run.count; left > 0; first += MostQuads, left -= MostQuads) {
             auto offset = [&](std::size_t field) { return reinterpret_cast<const void*>(std::size_t(first) * 4 * sizeof(Vertex) + field); };

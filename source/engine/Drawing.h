@@ -73,7 +73,8 @@ public:
     std::span<Vertex> AddQuads(Texture* texture, Effect effect, int count); // four corners each, around the quad
     void AddRect(const Picture& picture, const Rect& where, const Rect& part, const Matrix& place, Colour colour, Effect effect);
     void Append(const Mesh& other);                 // with its runs
-    void Replace(int firstQuad, const Mesh& other); // by as many quads of the same textures
+    bool CanReplace(int firstQuad, int count, const Mesh& other) const; // as many quads, of the same textures
+    void Replace(int firstQuad, const Mesh& other);
 
 private:
     friend class Renderer;
@@ -84,17 +85,17 @@ private:
 };
 
 // What of a mesh is seen, in its own space: nothing outside the region, fading over the softness inside its edges.
-struct Clip {
+struct ClipRegion {
     Rect region;
     Vector2 softness;
-    bool operator==(const Clip&) const = default;
+    bool operator==(const ClipRegion&) const = default;
 };
 
 // Draws meshes into the window. Coordinates are units of the screen: y up, origin in the middle.
 class Renderer {
 public:
     void Begin(Vector2 screen, Colour background); // the screen's size in units
-    void Draw(Mesh& mesh, const Matrix& place, const std::optional<Clip>& clip = {});
+    void Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipRegion>& clip = {}, float alpha = 1);
 
 private:
     Matrix view;

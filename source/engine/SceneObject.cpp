@@ -5,6 +5,7 @@ namespace engine {
 
 namespace {
 std::uint32_t moves = 0;
+bool isNewParentMove = false;
 }
 
 SceneObject::~SceneObject()
@@ -79,7 +80,7 @@ void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep)
         scale = Vector3(std::hypot(local.a, local.b), std::hypot(local.c, local.d) * (local.a * local.d < local.b * local.c ? -1 : 1), scale.z);
         turn = turnBefore - parent->WorldTurn();
     }
-    Moved();
+    Moved(true);
     UpdateActivity();
 }
 
@@ -141,9 +142,10 @@ void SceneObject::SetScale(Vector3 value)
     Moved();
 }
 
-void SceneObject::Moved()
+void SceneObject::Moved(bool newParent)
 {
     ++moves;
+    isNewParentMove = newParent;
     MovedBelow();
 }
 
@@ -156,6 +158,7 @@ void SceneObject::MovedBelow()
 }
 
 std::uint32_t SceneObject::CurrentMove() { return moves; }
+bool SceneObject::IsNewParentMove() { return isNewParentMove; }
 
 const Matrix& SceneObject::ToWorld() const
 {

@@ -53,6 +53,7 @@ public:
     Vector2 LocalToWorld(Vector2 point) const { return ToWorld() * point; }
     Vector2 WorldToLocal(Vector2 point) const { return ToWorld().Inverse() * point; }
     static std::uint32_t CurrentMove(); // one number for all OnMoved that have one cause
+    static bool IsNewParentMove();      // the cause is a new parent, here or above
 
     // ---- Components
     template<std::derived_from<Component> T, class... Args> Ref<T> Add(Args&&... args);
@@ -72,7 +73,7 @@ private:
     friend class Component;
     friend class World;
 
-    void Moved();
+    void Moved(bool newParent = false);
     void MovedBelow();
     void Attach(SceneObject* newParent, int index);
     void UpdateActivity(); // with all hooks that follow from it

@@ -88,6 +88,7 @@ public:
         height = TTF_FontHeight(font);
         for(char32_t digit = U'0'; digit <= U'9'; ++digit) digitAdvance = std::max(digitAdvance, Advance(digit));
     }
+    ~Face() { TTF_CloseFont(font); }
     bool Has(char32_t c) const { return TTF_GlyphIsProvided32(font, c); }
 
     int Advance(char32_t c)
@@ -145,7 +146,10 @@ private:
 const std::map<std::string, std::string>& FontFiles()
 {
     static const auto files = [] {
-        if(TTF_Init()) throw std::runtime_error(TTF_GetError());
+        static struct Library {
+            Library() { if(TTF_Init()) throw std::runtime_error(TTF_GetError()); }
+            ~Library() { TTF_Quit(); }
+        } library;
         std::map<std::string, std::string> all;
         for(auto& folder : {Resources::Folder() / "fonts", Files::Path("/usr/share/fonts"), Files::Path("/usr/local/share/fonts")}) {
             std::error_code missing;
@@ -159,11 +163,12 @@ const std::map<std::string, std::string>& FontFiles()
 
 Face* FindFace(const std::string& font, int size)
 {
+    auto& files = FontFiles();
     static std::map<std::pair<std::string, int>, std::unique_ptr<Face>> faces;
     auto [found, isNew] = faces.try_emplace({font, size});
     if(isNew) {
-        auto file = FontFiles().find(font);
-        if(file != FontFiles().end()) found->second = std::make_unique<Face>(file->second, size);
+        auto file = files.find(font);
+        if(file != files.end()) found->second = std::make_unique<Face>(file->second, size);
     }
     return found->second.get();
 }

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/Screen.h"
+#include "engine/Sprite.h"
+#include "engine/Template.h"
+
+namespace engine {
+
+// A share between nothing and all: a progress bar; with a thumb that can be dragged, a slider or a scroll bar.
+class ProgressBar : public Component, public TouchListener {
+public:
+    Event<> changed;
+
+    float Value() const { return value; }
+    void SetValue(float next, bool notify = true);
+
+    bool WantsDrag(Vector2) override { return bool(thumb); }
+    void OnDragStart() override { MoveToTouch(); }
+    void OnDrag(Vector2) override { MoveToTouch(); }
+    void OnClick() override { if(thumb) MoveToTouch(); }
+
+protected:
+    void OnCreated() override;
+    void OnChanged() override { Show(); }
+
+private:
+    void Show();
+    void MoveToTouch();
+    Rect Way() const; // of the thumb's middle, in the bar's own space
+
+    float value = 0;
+    bool vertical = false; // from the top
+    Optional<Sprite> fill;
+    Optional<SceneObject> thumb;
+
+    BOOST_DESCRIBE_CLASS(ProgressBar, (Component), (changed), (), (value, vertical, fill, thumb))
+};
+
+}

@@ -1,0 +1,41 @@
+#include "engine/Toggle.h"
+#include "engine/Class.h"
+
+namespace engine {
+
+REGISTER(Toggle);
+
+void Toggle::OnCreated()
+{
+    if(!Get<Collider>()) Owner().Add<Collider>();
+    value = value || startsActive;
+    Show();
+}
+
+void Toggle::OnClick()
+{
+    if(group == 0 || !value) SetValue(!value); // the one that is on in a group stays on
+}
+
+void Toggle::SetValue(bool next, bool notify)
+{
+    if(value == next) return;
+    value = next;
+    Show();
+    if(value && group)
+        for(auto other : std::vector(all))
+            if(other != this && other->group == group) other->SetValue(false, notify);
+    if(!notify) return;
+    struct Mark { Toggle* before; ~Mark() { current = before; } } restore{std::exchange(current, this)};
+    Held<Toggle> kept = this;
+    changed();
+}
+
+void Toggle::Show()
+{
+    if(mark) mark->SetActive(value);
+    auto& picture = value ? onPicture : offPicture;
+    if(auto sprite = GetBelow<Sprite>(); sprite && !picture.empty()) sprite->SetPicture(picture);
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/Template.h"
+
+namespace engine {
+
+// On or off. In a group (any number but 0), switching one on switches the others off.
+class Toggle : public Component, public TouchListener {
+public:
+    Event<> changed; // also by code; the ones that a group switches off say so, too
+
+    bool Value() const { return value; }
+    void SetValue(bool next, bool notify = true);
+    int Group() const { return group; }
+    void SetGroup(int value) { group = value; }
+    static Toggle* Current() { return current; } // the one that is saying that it has changed
+    static const std::vector<Toggle*>& All() { return all; }
+
+    void OnClick() override;
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override { all.push_back(this); }
+    void OnDisabled() override { std::erase(all, this); }
+    void OnChanged() override { Show(); }
+
+private:
+    void Show();
+
+    bool value = false, startsActive = false;
+    int group = 0;
+    Optional<SceneObject> mark; // shown while it is on
+    std::string onPicture, offPicture; // of its sprite
+
+    inline static Toggle* current = nullptr;
+    inline static std::vector<Toggle*> all;
+
+    BOOST_DESCRIBE_CLASS(Toggle, (Component), (changed), (), (value, startsActive, group, mark, onPicture, offPicture))
+};
+
+}
