@@ -40,13 +40,16 @@ public:
 
     void operator()(Args... args) const
     {
-        auto snapshot = handlers;
-        if(!snapshot) return;
-        for(const Handler& handler : *snapshot) {
-            if(!*handler.life) continue;
-            Held<Object> kept = handler.target;
-            handler.call(args...);
-        }
+        Walk([&](const Handler& handler) { handler.call(args...); });
+    }
+
+    // For listeners that have nothing to do with each other: a failure goes to `report`, and the next one is called.
+    template<class Report> void RaiseGuarded(const Report& report, Args... args) const
+    {
+        Walk([&](const Handler& handler) {
+            try { handler.call(args...); }
+            catch(...) { report(std::current_exception()); }
+        });
     }
 
 private:
@@ -57,6 +60,17 @@ private:
         Key operation;
         std::function<void(Args...)> call;
     };
+
+    template<class Call> void Walk(const Call& call) const
+    {
+        auto snapshot = handlers;
+        if(!snapshot) return;
+        for(const Handler& handler : *snapshot) {
+            if(!*handler.life) continue;
+            Held<Object> kept = handler.target;
+            call(handler);
+        }
+    }
 
     std::vector<Handler>& Change()
     {
