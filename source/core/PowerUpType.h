@@ -7,4 +7,7 @@ namespace bingo {
 enum class PowerUpType { Undefined, InstantBingo, MoneyCell, DoubleXp, WildCell, DoubleWildCell, ChestCell, DoubleMoney };
 BOOST_DESCRIBE_ENUM(PowerUpType, Undefined, InstantBingo, MoneyCell, DoubleXp, WildCell, DoubleWildCell, ChestCell, DoubleMoney)
 
+inline constexpr std::array AllPowerUpTypes{PowerUpType::InstantBingo, PowerUpType::MoneyCell, PowerUpType::DoubleXp, PowerUpType::WildCell,
+    PowerUpType::DoubleWildCell, PowerUpType::ChestCell, PowerUpType::DoubleMoney};
+
 }
