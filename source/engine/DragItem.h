@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/Screen.h"
+#include "engine/Template.h"
+
+namespace engine {
+
+// Something that follows the finger and is let go over something else. The derived class decides what comes of it.
+class DragItem : public Component, public TouchListener {
+public:
+    bool IsDragged() const { return dragged; }
+
+    // The finger goes on with another item, without lifting: what was touched only gives them out.
+    void HandOver(Ref<DragItem> other);
+
+    bool WantsDrag(Vector2) override { return IsEnabled(); }
+    void OnDragStart() override;
+    void OnDrag(Vector2 way) override;
+    void OnDragEnd() override;
+
+protected:
+    virtual void OnDragDropStart() {}
+    virtual void OnDragDropRelease(Ref<SceneObject> /*surface, or nothing*/) {}
+    virtual void OnDragDropEnd() {}
+
+private:
+    bool dragged = false;
+    BOOST_DESCRIBE_CLASS(DragItem, (Component), (), (), ())
+};
+
+}

@@ -1,0 +1,283 @@
+#include "engine/ScrollView.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "engine/ProgressBar.h"
+
+namespace engine {
+
+REGISTER(ScrollView);
+REGISTER(DragScroll);
+REGISTER(CentreOnChild);
+
+namespace {
+constexpr float Friction = 9;        // of a content that runs on
+constexpr float SpringStrength = 13; // back to where it ends
+constexpr float AtRest = 12;         // units a second that nobody sees
+}
+
+Vector2 SpringDampen(Vector2& momentum, float strength, float seconds)
+{
+    float rate = std::max(strength, 0.01f) / 3, left = std::exp(-rate * seconds);
+    Vector2 way = momentum * ((1 - left) / rate);
+    momentum = momentum * left;
+    return way;
+}
+
+// ---- The view
+
+void ScrollView::OnCreated()
+{
+    panel = &*Get<Panel>();
+    start = Owner().Position();
+    if(!Get<Collider>()) {
+        auto collider = Owner().Add<Collider>(); // the whole window can be pushed, between the things on it, too
+        collider->centre = panel->BaseClipRegion().Centre(), collider->size = panel->BaseClipRegion().Size();
+    }
+    if(horizontalBar) horizontalBar->changed.Add(this, &ScrollView::OnBarChanged);
+    if(verticalBar) verticalBar->changed.Add(this, &ScrollView::OnBarChanged);
+}
+
+void ScrollView::SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical)
+{
+    horizontalBar = horizontal, verticalBar = vertical;
+    for(auto& bar : {horizontal, vertical}) if(bar) bar->changed.Add(this, &ScrollView::OnBarChanged);
+    UpdateScrollbars(true);
+}
+
+Vector2 ScrollView::Along(Vector2 way) const { return {movement == Movement::Vertical ? 0 : way.x, movement == Movement::Horizontal ? 0 : way.y}; }
+
+Rect ScrollView::Bounds() const
+{
+    if(!bounds) {
+        bounds = Rect();
+        for(auto& child : Owner().Children()) if(child->IsActiveSelf()) bounds = bounds->Union(BoundsBelow(*child, Owner()));
+    }
+    return *bounds;
+}
+
+bool ScrollView::IsContentLarger() const
+{
+    Rect content = Bounds(), window = panel->FinalClipRegion();
+    return (movement != Movement::Vertical && content.width > window.width) || (movement != Movement::Horizontal && content.height > window.height);
+}
+
+void ScrollView::MoveBy(Vector2 way)
+{
+    if(way == Vector2()) return;
+    Owner().SetPosition(Owner().Position() + Vector3(way));
+    panel->SetClipOffset(panel->ClipOffset() - way);
+    if(auto collider = Get<Collider>(); collider && collider->size.x > 0) collider->centre = panel->FinalClipRegion().Centre();
+    UpdateScrollbars(false);
+    Moved();
+}
+
+void ScrollView::ResetPosition()
+{
+    DisableSpring();
+    momentum = {};
+    ForgetBounds();
+    Rect content = Bounds(), window = panel->FinalClipRegion();
+    if(content.IsEmpty()) return;
+    Vector2 toStart{window.x - content.x, window.Top() - content.Top()};
+    if(content.width <= window.width) toStart.x = panel->ConstrainOffset(content).x;
+    MoveBy(Along(toStart));
+}
+
+void ScrollView::DisableSpring()
+{
+    if(auto spring = Get<SpringPanel>()) spring->SetEnabled(false);
+}
+
+void ScrollView::RestrictWithinBounds(bool instantly)
+{
+    if(!restricts) return;
+    Vector2 way = Along(panel->ConstrainOffset(Bounds()));
+    if(way.Length() < 0.5f) return;
+    if(instantly) MoveBy(way);
+    else SpringPanel::Begin(Owner(), Owner().Position() + Vector3(way), SpringStrength);
+}
+
+// ---- Its bars
+
+void ScrollView::UpdateScrollbars(bool recalculateBounds)
+{
+    if(recalculateBounds) ForgetBounds();
+    if(!horizontalBar && !verticalBar) return;
+    Rect content = Bounds(), window = panel->FinalClipRegion();
+    movesBars = true;
+    auto show = [this](Optional<ProgressBar>& bar, float passed, float rest) {
+        if(!bar) return;
+        if(barsOnlyWhenNeeded) bar->SetActive(rest > 1);
+        bar->SetValue(rest > 1 ? passed / rest : 0);
+    };
+    show(horizontalBar, window.x - content.x, content.width - window.width);
+    show(verticalBar, content.Top() - window.Top(), content.height - window.height);
+    movesBars = false;
+}
+
+void ScrollView::OnBarChanged()
+{
+    if(movesBars) return;
+    DisableSpring();
+    momentum = {};
+    Rect content = Bounds(), window = panel->FinalClipRegion();
+    Vector2 way;
+    if(horizontalBar) way.x = window.x - content.x - horizontalBar->Value() * (content.width - window.width);
+    if(verticalBar) way.y = window.Top() - content.Top() + verticalBar->Value() * (content.height - window.height);
+    MoveBy(Along(way));
+}
+
+// ---- The finger
+
+bool ScrollView::WantsDrag(Vector2 way)
+{
+    if(!IsEnabled() || movement == Movement::Free) return IsEnabled();
+    return movement == Movement::Horizontal ? std::abs(way.x) >= std::abs(way.y) : std::abs(way.y) >= std::abs(way.x);
+}
+
+void ScrollView::OnPress(bool down)
+{
+    if(!down) return;
+    momentum = {}; // a finger stops what runs
+}
+
+void ScrollView::OnDragStart()
+{
+    DisableSpring();
+    ForgetBounds();
+    dragging = true;
+    momentum = swept = {};
+    DragStarted();
+}
+
+void ScrollView::OnDrag(Vector2 way)
+{
+    if(!dragging) return;
+    Vector2 scale = Owner().Parent() ? Owner().Parent()->WorldScale() : Vector2{1, 1};
+    way = Along({way.x / std::max(scale.x, 0.01f), way.y / std::max(scale.y, 0.01f)});
+    Vector2 beyond = panel->ConstrainOffset(Bounds());
+    if(restricts && beyond.x * way.x < 0) way.x *= 0.4f; // the end is felt before it is reached
+    if(restricts && beyond.y * way.y < 0) way.y *= 0.4f;
+    swept = swept + way;
+    MoveBy(way);
+}
+
+void ScrollView::OnDragEnd()
+{
+    dragging = false;
+    RestrictWithinBounds(false);
+    DragFinished();
+}
+
+void ScrollView::LateUpdate()
+{
+    float seconds = clocks.UnscaledDelta();
+    if(seconds <= 0) return;
+    if(dragging) {
+        Vector2 speed = std::exchange(swept, {}) * (1 / seconds);
+        momentum = momentum * 0.5f + speed * 0.5f;
+        return;
+    }
+    if(momentum == Vector2()) return;
+    MoveBy(SpringDampen(momentum, Friction, seconds));
+    if(restricts && Along(panel->ConstrainOffset(Bounds())).Length() > 1) {
+        momentum = {};
+        RestrictWithinBounds(false);
+    }
+    if(momentum.Length() < AtRest) momentum = {};
+}
+
+// ---- Springs
+
+namespace {
+
+// Where a spring has drawn something in this frame; true when it has arrived.
+bool Draw(Vector3& at, Vector3 target, float strength)
+{
+    at = strength >= SpringPanel::AtOnce ? target : Mix(at, target, 1 - std::exp(-strength * clocks.UnscaledDelta()));
+    if((target - at).SquaredLength() > 1) return false;
+    at = target;
+    return true;
+}
+
+template<class T> Ref<T> BeginSpring(SceneObject& object, Vector3 target, float strength)
+{
+    auto spring = object.GetOrAdd<T>();
+    spring->target = target;
+    spring->strength = strength;
+    spring->SetEnabled(true);
+    return spring;
+}
+
+}
+
+Ref<SpringPanel> SpringPanel::Begin(SceneObject& panel, Vector3 target, float strength) { return BeginSpring<SpringPanel>(panel, target, strength); }
+Ref<SpringPosition> SpringPosition::Begin(SceneObject& object, Vector3 target, float strength) { return BeginSpring<SpringPosition>(object, target, strength); }
+
+void SpringPanel::LateUpdate()
+{
+    Vector3 before = Owner().Position(), at = before;
+    bool arrived = Draw(at, target, strength);
+    if(auto scrollView = Get<ScrollView>()) scrollView->MoveBy(at - before);
+    else {
+        Owner().SetPosition(at);
+        if(auto panel = Get<Panel>()) panel->SetClipOffset(panel->ClipOffset() - Vector2(at - before));
+    }
+    if(!arrived) return;
+    SetEnabled(false);
+    Finished();
+}
+
+void SpringPosition::LateUpdate()
+{
+    Vector3 at = Owner().Position();
+    bool arrived = Draw(at, target, strength);
+    Owner().SetPosition(at);
+    if(!arrived) return;
+    SetEnabled(false);
+    Finished();
+}
+
+// ---- The middle
+
+void CentreOnChild::OnEnabled()
+{
+    scrollView = GetAbove<ScrollView>();
+    if(scrollView) scrollView->DragFinished.Add(this, &CentreOnChild::Recentre);
+}
+
+void CentreOnChild::OnDisabled()
+{
+    if(scrollView) scrollView->DragFinished.Remove(this, &CentreOnChild::Recentre);
+}
+
+void CentreOnChild::Recentre()
+{
+    if(!scrollView) return;
+    Vector2 momentum = scrollView->CurrentMomentum(), way = SpringDampen(momentum, Friction, 2);
+    scrollView->SetMomentum({});
+    Vector2 middle = scrollView->Owner().LocalToWorld(scrollView->GetPanel().FinalClipRegion().Centre() - way);
+    Ref<SceneObject> nearest;
+    float distance = std::numeric_limits<float>::max();
+    for(auto& child : Owner().Children()) {
+        float away = (Vector2(child->WorldPosition()) - middle).Length();
+        if(child->IsActiveSelf() && away < distance) nearest = child, distance = away;
+    }
+    if(nearest) CentreOn(nearest);
+}
+
+void CentreOnChild::CentreOn(Ref<SceneObject> child, bool instantly)
+{
+    if(!scrollView || !child) return;
+    auto& view = scrollView->Owner();
+    Vector2 way = scrollView->GetPanel().FinalClipRegion().Centre() - view.WorldToLocal(child->WorldPosition());
+    if(scrollView->GetMovement() == ScrollView::Movement::Horizontal) way.y = 0;
+    if(scrollView->GetMovement() == ScrollView::Movement::Vertical) way.x = 0;
+    scrollView->DisableSpring();
+    if(instantly) scrollView->MoveBy(way);
+    else SpringPanel::Begin(view, view.Position() + Vector3(way), strength);
+    centred = child;
+    Centred(child.Get());
+}
+
+}

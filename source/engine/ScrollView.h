@@ -1,0 +1,127 @@
+#pragma once
+#include "engine/Screen.h"
+#include "engine/Template.h"
+
+namespace engine {
+
+class ProgressBar;
+
+// How far a momentum carries in so many seconds; it is what is left of it afterwards. The higher the strength, the
+// sooner it has come to rest.
+Vector2 SpringDampen(Vector2& momentum, float strength, float seconds);
+
+// Lets the player push what lies on its panel: the panel moves one way, its window the other. Let go, the content
+// runs on, and comes back softly where it ends. On the panel's own object.
+class ScrollView : public Component, public TouchListener {
+public:
+    enum class Movement { Horizontal, Vertical, Free };
+    Event<> DragStarted, DragFinished;
+    Event<> Moved;
+
+    Panel& GetPanel() const { return *panel; }
+    Movement GetMovement() const { return movement; }
+    Rect Bounds() const; // of the content, in the panel's space
+    void ForgetBounds() { bounds.reset(); } // the content has changed
+    bool IsContentLarger() const;
+
+    Vector2 CurrentMomentum() const { return momentum; } // units a second; exactly none at rest
+    void SetMomentum(Vector2 value) { momentum = value; }
+    bool IsDragging() const { return dragging; }
+    void MoveBy(Vector2 way);
+    void ResetPosition();  // the content's beginning
+    void DisableSpring();
+    void RestrictWithinBounds(bool instantly);
+    void SetRestricts(bool value) { restricts = value; }
+    void SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical);
+    void UpdateScrollbars(bool recalculateBounds);
+
+    bool WantsDrag(Vector2 way) override;
+    void OnPress(bool down) override;
+    void OnDragStart() override;
+    void OnDrag(Vector2 way) override;
+    void OnDragEnd() override;
+
+protected:
+    void OnCreated() override;
+    void LateUpdate() override;
+
+private:
+    void OnBarChanged();
+    Vector2 Along(Vector2 way) const; // only where it moves
+
+    Movement movement = Movement::Horizontal;
+    bool restricts = true, barsOnlyWhenNeeded = true;
+    Optional<ProgressBar> horizontalBar, verticalBar;
+
+    Ref<Panel> panel;
+    Vector2 start, momentum, swept;
+    mutable std::optional<Rect> bounds;
+    bool dragging = false, movesBars = false;
+
+    BOOST_DESCRIBE_CLASS(ScrollView, (Component), (), (), (movement, restricts, barsOnlyWhenNeeded, horizontalBar, verticalBar))
+};
+BOOST_DESCRIBE_ENUM(ScrollView::Movement, Horizontal, Vertical, Free)
+
+// Takes drags for a scroll view that isn't above it.
+class DragScroll : public Component, public TouchListener {
+public:
+    void SetScrollView(Ref<ScrollView> value) { scrollView = value; }
+    bool WantsDrag(Vector2 way) override { return scrollView && scrollView->IsEnabled() && scrollView->WantsDrag(way); }
+    void OnDragStart() override { if(scrollView) scrollView->OnDragStart(); }
+    void OnDrag(Vector2 way) override { if(scrollView) scrollView->OnDrag(way); }
+    void OnDragEnd() override { if(scrollView) scrollView->OnDragEnd(); }
+
+protected:
+    void OnCreated() override { Owner().GetOrAdd<Collider>(); }
+
+private:
+    Optional<ScrollView> scrollView;
+    BOOST_DESCRIBE_CLASS(DragScroll, (Component), (), (), (scrollView))
+};
+
+// Draws a scrolled panel to a place, with its window.
+class SpringPanel : public Component {
+public:
+    static constexpr float AtOnce = std::numeric_limits<float>::max();
+    static Ref<SpringPanel> Begin(SceneObject& panel, Vector3 target, float strength);
+    Event<> Finished;
+    Vector3 target;
+    float strength = 8;
+
+protected:
+    void LateUpdate() override;
+};
+
+// Draws an object to a place among its brothers.
+class SpringPosition : public Component {
+public:
+    static Ref<SpringPosition> Begin(SceneObject& object, Vector3 target, float strength);
+    Event<> Finished;
+    Vector3 target;
+    float strength = 10;
+
+protected:
+    void LateUpdate() override;
+};
+
+// Keeps one child in the middle of its scroll view: the nearest after a drag, or the one that is asked for.
+class CentreOnChild : public Component {
+public:
+    Event<SceneObject*> Centred;
+    void CentreOn(Ref<SceneObject> child, bool instantly = false);
+    void Recentre(); // on the nearest
+    Ref<SceneObject> CentredObject() const { return centred; }
+    Ref<ScrollView> GetScrollView() const { return scrollView; }
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    Ref<ScrollView> scrollView;
+    Ref<SceneObject> centred;
+    float strength = 8;
+    BOOST_DESCRIBE_CLASS(CentreOnChild, (Component), (), (), (strength))
+};
+
+}

@@ -1,0 +1,110 @@
+#include "engine/Grid.h"
+#include "engine/ScrollView.h"
+#include "engine/Sprite.h"
+#include "tests/support/Stage.h"
+
+using namespace engine;
+
+namespace {
+
+class Layout : public Stage {
+protected:
+    Layout()
+    {
+        screen.Open();
+        screen.SetPixelSize({1280, 720});
+    }
+    Ref<SceneObject> Box(Ref<SceneObject> parent, Vector2 size, const std::string& name = "box")
+    {
+        auto box = world.Create(name, parent);
+        box->Add<Widget>()->SetSize(size);
+        return box;
+    }
+    // A strip of ten cards, 200 wide each, in a window of 600.
+    Ref<ScrollView> Strip()
+    {
+        auto view = world.Create("view");
+        view->Add<Panel>()->SetClipping(Clipping::Hard);
+        view->Get<Panel>()->SetBaseClipRegion({0, 0}, {600, 300});
+        auto grid = world.Create("grid", view);
+        for(int i = 0; i < 10; ++i) Box(grid, {200, 200}, std::to_string(i));
+        grid->Add<Grid>();
+        grid->Add<CentreOnChild>()->SetEnabled(false);
+        auto scrollView = view->Add<ScrollView>();
+        Frames(1);
+        scrollView->ResetPosition();
+        return scrollView;
+    }
+    void Push(Vector2 from, Vector2 to, int frames)
+    {
+        screen.Press(from);
+        for(int i = 1; i <= frames; ++i) {
+            Frames(1);
+            screen.MoveTo(from + (to - from) * (float(i) / float(frames)));
+        }
+        Frames(1);
+        screen.Release();
+    }
+};
+
+TEST_F(Layout, AStripFollowsTheFingerRunsOnAndComesBack)
+{
+    auto view = Strip();
+    float start = view->Owner().Position().x;
+    Push({200, 0}, {0, 0}, 10);
+    EXPECT_NEAR(view->Owner().Position().x, start - 200, 0.5);
+    EXPECT_LT(view->CurrentMomentum().x, -100);
+    Pass(3);
+    EXPECT_EQ(view->CurrentMomentum(), Vector2());
+    EXPECT_LT(view->Owner().Position().x, start - 250);
+    EXPECT_NEAR(view->Owner().Position().x, -view->GetPanel().ClipOffset().x, 0.01) << "the window stays where it is";
+
+    Push({-200, 0}, {2000, 0}, 5);
+    Pass(3);
+    EXPECT_NEAR(view->Owner().Position().x, start, 1) << "it ends where it begins";
+}
+
+TEST_F(Layout, OneChildComesToTheMiddle)
+{
+    auto view = Strip();
+    auto centring = view->GetBelow<CentreOnChild>();
+    centring->SetEnabled(true);
+    Push({200, 0}, {-110, 0}, 60);
+    Pass(2);
+    ASSERT_TRUE(centring->CentredObject());
+    EXPECT_NEAR(centring->CentredObject()->WorldPosition().x, 0, 1);
+    centring->CentreOn(view->Owner().Find("7"), true);
+    EXPECT_NEAR(view->Owner().Find("7")->WorldPosition().x, 0, 0.1);
+}
+
+TEST_F(Layout, GridsAndTablesLeaveNoGapForWhoIsAway)
+{
+    auto grid = world.Create("grid");
+    std::vector<Ref<SceneObject>> boxes;
+    for(int i = 0; i < 5; ++i) boxes.push_back(Box(grid, {100, 100}));
+    boxes[1]->SetActive(false);
+    auto cells = grid->Add<Grid>();
+    cells->SetPerLine(2);
+    cells->Reposition();
+    EXPECT_EQ(Vector2(boxes[2]->Position()), (Vector2{200, 0}));
+    EXPECT_EQ(Vector2(boxes[3]->Position()), (Vector2{0, -200}));
+
+    auto table = world.Create("table");
+    auto first = Box(table, {300, 50}), away = Box(table, {300, 999}), last = Box(table, {100, 80});
+    away->SetActive(false);
+    table->Add<Table>()->Reposition();
+    EXPECT_EQ(Vector2(first->Position()), (Vector2{150, -25}));
+    EXPECT_EQ(Vector2(last->Position()), (Vector2{50, -90}));
+}
+
+TEST_F(Layout, WhatIsHeldAtASideStaysThereOnEveryScreen)
+{
+    auto corner = world.Create("corner");
+    auto anchor = corner->Add<Anchor>();
+    anchor->SetSide(Pivot::TopRight, {-100, -50});
+    EXPECT_EQ(Vector2(corner->WorldPosition()), (Vector2{1180, 670}));
+    screen.SetPixelSize({1560, 720});
+    EXPECT_EQ(Vector2(corner->WorldPosition()), (Vector2{1460, 670}));
+}
+
+}
