@@ -1,5 +1,7 @@
 #include "engine/World.h"
 #include "engine/Template.h"
+#include "engine/Web.h"
+#include <thread>
 
 namespace engine {
 
@@ -72,7 +74,10 @@ void World::DestroyRoots(bool alsoKept)
 void World::Frame(double seconds)
 {
     clocks.Advance(seconds);
-    if(clocks.IsStepped()) loop.FinishWork();
+    if(clocks.IsStepped()) {
+        loop.FinishWork();
+        if(Web::Running()) std::this_thread::sleep_for(std::chrono::milliseconds(1)); // a server needs time of its own
+    }
 
     RunFirstFrames();
     if(onInput) onInput();
