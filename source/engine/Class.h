@@ -26,32 +26,45 @@ struct Class {
 // Calls the operation of that name on every component of the object that has one. Nobody has to: says how many did.
 int Call(SceneObject& object, std::string_view operation, const Argument& argument = {});
 
-// Sets a field from text, as a template would: "alpha", "Sprite.picture", "at".
-void SetField(SceneObject& object, std::string_view field, std::string_view text);
+// The event will call the component's operation of that name; false when it has none.
+bool Wire(Event<>& event, Component& target, std::string_view operation);
+
+// Where a field of a component lies that data names: "alpha", or "Sprite.alpha" where several components have one.
+struct FieldPlace {
+    Component* component;
+    const Members::Field* field;
+    const Type& type;
+    void* value;
+};
+std::vector<FieldPlace> FindFields(const SceneObject& object, std::string_view name);
 
 // One field of one object, found once by its name and then written every frame: what clips animate. "alpha",
-// "Sprite.fillAmount", "colour.a"; of the object itself "at", "at.x", "turn", "scale", "active".
+// "Sprite.fillAmount", "colour.a", "Animator.enabled"; of the object itself "at", "at.x", "turn", "scale", "active".
+// A component hears of it in OnChanged, once a frame and only when something is different.
 class Field {
 public:
-    using Numbers = std::array<float, 4>; // those of a colour go from 0 to 1; a switch is on above one half
-
     Field() = default;
     Field(SceneObject& object, std::string_view name); // empty when there is no such field
     explicit operator bool() const; // it is there, and its object lives
 
-    int Count() const;              // of the numbers in use; a text has none
+    int Count() const { return count; } // of its numbers, up to four; a text has none
     Numbers Get() const;
     void Set(const Numbers& numbers);
+    Numbers Read(std::string_view text) const; // a value as templates write it: "cream", "0 206", "true"
     std::string Text() const;
     void SetText(const std::string& text);
-    Numbers Read(std::string_view text) const; // a value as templates write it, names of colours and enumerators too
 
 private:
-    enum class Kind : std::uint8_t { None, At, Turn, Scale, Active, Member };
+    enum class Kind : std::uint8_t { None, At, Turn, Scale, Active, Enabled, Member };
+    void FindPart(std::string_view name);
+    Numbers GetAll() const;
+
     Kind kind = Kind::None;
-    std::uint8_t count = 0;
+    std::uint8_t first = 0, count = 0; // of all the numbers, those that are meant
     Ref<SceneObject> object;
     Ref<Component> component;
+    const Type* type = nullptr;
+    void* value = nullptr;
 };
 
 // ---------------------------------------------------------------------------------------------

@@ -52,13 +52,24 @@ public:
         });
     }
 
-private:
+    // ---- What data has wired, as in click="OnBingoClick". Whoever copies the event's owner wires the copy again.
     using Key = std::array<char, sizeof(void (Object::*)())>;
+    void Wire(Object* target, const Key& operation, const void* wire, std::function<void(Args...)> call)
+    {
+        Change().push_back({target->life, target, operation, std::move(call), wire});
+    }
+    template<class F> void ForEachWire(const F& see) const // (Object* target, const void* wire)
+    {
+        if(handlers) for(const Handler& handler : *handlers) if(handler.wire && *handler.life) see(handler.target, handler.wire);
+    }
+
+private:
     struct Handler {
         std::shared_ptr<bool> life;
         Object* target;
         Key operation;
         std::function<void(Args...)> call;
+        const void* wire = nullptr;
     };
 
     template<class Call> void Walk(const Call& call) const

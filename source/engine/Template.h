@@ -34,6 +34,7 @@ public:
     using Target = T;
     using Mould::Mould;
     explicit Template(const Mould& mould) : Mould(mould) {}
+    template<class U> requires std::convertible_to<U*, T*> Template(const Template<U>& other) : Mould(other) {}
     T* operator->() const { return &**this; }
     T& operator*() const
     {
@@ -47,12 +48,13 @@ public:
     // A new inert object, from the file of that path: "popups/error". A failure names file and line.
     static Held<SceneObject> Make(const std::string& path);
     static bool Has(const std::string& path);
+    static void Check(const std::string& path); // fails when anything is wrong with it or with the moulds that it names
 
-    // Where files come from: the shipped folder, and before it what content packs bring. A source answers a path
-    // with the text of its file, or with nothing. It is asked once a path, until the sources change.
+    // Files ship in the resources. Content packs bring their own, under paths that begin with the pack's name and a
+    // slash: the source is asked for the rest. What has been made of a pack that goes stays for who holds it.
     using Source = std::function<std::optional<std::string>(const std::string& path)>;
-    static void AddSource(const std::string& name, Source source);
-    static void RemoveSource(const std::string& name);
+    static void AddPack(const std::string& name, Source source);
+    static void RemovePack(const std::string& name);
 };
 
 // A copy takes its place in the scene, as the mould says; its created hooks run inside the call.

@@ -34,6 +34,8 @@ public:
     }
 };
 
+using Numbers = std::array<float, 4>;
+
 // A function for the length of a call.
 template<class> class Callback;
 template<class... Args> class Callback<void(Args...)> {
@@ -49,15 +51,16 @@ private:
 
 struct Members;
 
+// One type of value, as a table.
 struct Type {
     enum class Kind : std::uint8_t { Bool, Whole, Real, Text, Enumeration, Colour, Record, List, Maybe, Map, Reference, Mould, Event, Custom };
-    using Getter = const Type& (*)(); // a function, since types can hold themselves
+    using Getter = const Type& (*)(); // a function, since a type can hold itself
     struct Enumerator { const char* name; std::int64_t value; };
 
-    Kind kind;
+    Kind kind{};
     std::uint8_t size = 0;              // bytes of a number
     bool isSigned = false;
-    bool isByName = false;              // JSON writes the enumerator's name
+    bool isByName = false;              // an enumeration that JSON holds by name
     bool mayMiss = false;               // a reference that data can leave out
     std::span<const Enumerator> enumerators = {};
     const Members& (*members)() = nullptr;
@@ -70,15 +73,36 @@ struct Type {
     void (*visit)(const void* all, See see) = nullptr;
     void (*fill)(void* all, std::size_t count, Read read) = nullptr;
 
-    // References: where it leads; and whether an object is of the class, in which case the reference now leads to it.
+    // References: where one leads; and whether an object is of the class, in which case the reference now leads to it.
     Object* (*target)(const void* reference) = nullptr;
     bool (*refer)(void* reference, Object* object) = nullptr;
 
-    // Types that have their own stored form.
-    Value (*write)(const void* value) = nullptr;
+    // A form of its own in JSON.
+    void (*write)(const void* value, Value& to) = nullptr;
     void (*read)(void* value, const Value& from) = nullptr;
+
+    // ---- Numbers and enumerations, wide enough for all of them
+    using Wide = __int128;
+    Wide GetWhole(const void* value) const;
+    bool SetWhole(void* value, Wide number) const; // false when it doesn't fit, and nothing is set
+    double GetReal(const void* value) const;
+    void SetReal(void* value, double number) const;
+    const Enumerator* FindEnumerator(std::string_view name) const; // in any case of letters
+    const Enumerator* FindEnumerator(std::int64_t value) const;
+
+    // ---- As templates write values: true, 12.5, "0 206", heading, cream, #rrggbbaa. What can't be read is a failure.
+    void SetText(void* value, std::string_view text) const;
+
+    // ---- As clips see them: up to four numbers. Those of a colour go from 0 to 1; a switch is on above one half.
+    int CountNumbers() const;
+    Numbers GetNumbers(const void* value) const;
+    void SetNumbers(void* value, const Numbers& numbers) const;
 };
 template<class T> const Type& TypeOf();
+
+std::vector<std::string_view> Words(std::string_view text);
+Colour ColourFromText(std::string_view text); // "#rrggbb", "#rrggbbaa", or a name of the palette
+std::string TextOf(Colour colour);
 
 // What a clip, a button or a device hands to an operation that it knows by name.
 using Argument = std::variant<std::monostate, int, std::string>;
@@ -133,8 +157,8 @@ template<class T> concept OwnJson = std::is_class_v<T> && requires(const Value& 
 // Specialise to true for an enumeration that is written by name. Both forms are read.
 template<class E> inline constexpr bool JsonByName = false;
 
-template<class T, template<class...> class Of> constexpr bool Is = false;
-template<template<class...> class Of, class... Args> constexpr bool Is<Of<Args...>, Of> = true;
+template<class T, template<class...> class Of> inline constexpr bool IsOf = false;
+template<template<class...> class Of, class... Args> inline constexpr bool IsOf<Of<Args...>, Of> = true;
 
 template<class List> inline constexpr int Enumerators = 0;
 template<template<class...> class L, class... D> inline constexpr Type::Enumerator Enumerators<L<D...>>[] = {{D::name, std::int64_t(D::value)}...};
@@ -161,31 +185,32 @@ template<class T> constexpr Type MakeType()
     else if constexpr(std::is_same_v<T, std::string>) type.kind = Kind::Text;
     else if constexpr(std::is_same_v<T, Colour>) type.kind = Kind::Colour;
     else if constexpr(std::is_same_v<T, Event<>>) type.kind = Kind::Event;
-    else if constexpr(std::is_same_v<T, Value> || std::is_same_v<T, Dictionary>) {
+    else if constexpr(std::is_same_v<T, Value> || std::is_same_v<T, Dictionary> || std::is_same_v<T, boost::json::array>) {
         type.kind = Kind::Custom;
-        type.write = [](const void* value) { return Value(*static_cast<const T*>(value)); };
+        type.write = [](const void* value, Value& to) { to = *static_cast<const T*>(value); };
         type.read = [](void* value, const Value& from) {
             if constexpr(std::is_same_v<T, Value>) *static_cast<T*>(value) = from;
-            else *static_cast<T*>(value) = from.as_object();
+            else if constexpr(std::is_same_v<T, Dictionary>) *static_cast<T*>(value) = from.as_object();
+            else *static_cast<T*>(value) = from.as_array();
         };
     }
     else if constexpr(OwnJson<T>) {
         type.kind = Kind::Custom;
-        type.write = [](const void* value) { Value written; WriteOwnJson(*static_cast<const T*>(value), written); return written; };
+        type.write = [](const void* value, Value& to) { WriteOwnJson(*static_cast<const T*>(value), to); };
         type.read = [](void* value, const Value& from) { ReadOwnJson(from, *static_cast<T*>(value)); };
     }
     else if constexpr(IsDescribed<T>) {
         type.kind = Kind::Record;
         type.members = &MembersOf<T>;
     }
-    else if constexpr(Is<T, Template>) {
+    else if constexpr(IsOf<T, Template>) {
         type.kind = Kind::Mould;
         type.inner = &TypeOf<Ref<typename T::Target>>;
     }
-    else if constexpr(Is<T, Ref> || Is<T, Optional>) {
+    else if constexpr(IsOf<T, Ref> || IsOf<T, Optional>) {
         using Target = std::remove_pointer_t<decltype(std::declval<T>().Get())>;
         type.kind = Kind::Reference;
-        type.mayMiss = Is<T, Optional>;
+        type.mayMiss = IsOf<T, Optional>;
         type.target = [](const void* reference) { auto target = static_cast<const T*>(reference)->Get(); return target ? ObjectOf(target) : nullptr; };
         type.refer = [](void* reference, Object* object) {
             auto found = dynamic_cast<Target*>(object);
@@ -193,7 +218,7 @@ template<class T> constexpr Type MakeType()
             return bool(found);
         };
     }
-    else if constexpr(Is<T, std::optional>) {
+    else if constexpr(IsOf<T, std::optional>) {
         using Inner = T::value_type;
         type.kind = Kind::Maybe;
         type.inner = &TypeOf<Inner>;

@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/Class.h"
+#include <list>
+
+// Templates as they are written, after everything that they extend and change. Only Template.cpp and TemplateMaker.cpp
+// look in here.
+namespace engine {
+
+struct TemplatePlace { // "popups/error.xml:12"
+    std::shared_ptr<const std::string> file;
+    int line = 0;
+    [[noreturn]] void Fail(const std::string& what) const;
+};
+
+struct TemplateError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+struct ObjectPlan;
+
+// What a field shall be: a value, or one entry for each element of its name.
+struct SettingPlan {
+    struct Entry {
+        std::string text;
+        bool isAttribute = false;
+        std::vector<SettingPlan> fields;          // of a record
+        std::shared_ptr<const ObjectPlan> object; // a mould written out
+        TemplatePlace place;
+    };
+    std::string name;
+    std::vector<Entry> entries;
+    TemplatePlace place;
+};
+
+struct ObjectPlan {
+    std::string name;
+    std::vector<const Class*> classes;
+    std::vector<SettingPlan> settings; // a later one holds
+    std::list<ObjectPlan> children;
+    TemplatePlace place;
+    bool isExtension = false;
+    // An object that came with the template of an object above it is found by name from there on upwards only by its
+    // path. This says how many steps above: 0 for what its own file wrote.
+    int home = 0;
+
+    // The nearest below of that name, which may be a path. Two equally near are a failure, none is nothing.
+    using Accept = std::function<bool(const ObjectPlan&)>;
+    const ObjectPlan* Find(std::string_view path, const TemplatePlace& asker, const Accept& accept = {}, bool hiddenToo = false) const;
+    ObjectPlan* Find(std::string_view path, const TemplatePlace& asker) { return const_cast<ObjectPlan*>(std::as_const(*this).Find(path, asker, {})); }
+};
+
+// Reads and merges the file of that path, with what it extends: `load` gives the others.
+using LoadTemplate = std::function<const ObjectPlan&(const std::string& path, const TemplatePlace& asker)>;
+ObjectPlan ReadTemplate(const std::string& path, const std::string& text, const LoadTemplate& load);
+
+// A mould that is named by its path is made later: the maker notes what it has to be.
+struct MouldPromise {
+    std::string path;
+    const Type* reference;
+    TemplatePlace place;
+};
+bool Refer(const Type& reference, void* value, SceneObject& object); // to it or its component; to nothing: only asks
+Held<SceneObject> MakeObject(const ObjectPlan& plan, std::vector<MouldPromise>& promises);
+
+}
