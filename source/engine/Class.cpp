@@ -136,7 +136,7 @@ void Field::FindPart(std::string_view name)
 
 Field::operator bool() const { return kind != Kind::None && object && (kind < Kind::Enabled || component); }
 
-Numbers Field::GetAll() const
+Field::Numbers Field::GetAll() const
 {
     auto three = [](Vector3 all) { return Numbers{all.x, all.y, all.z}; };
     switch(kind) {
@@ -150,7 +150,7 @@ Numbers Field::GetAll() const
     }
 }
 
-Numbers Field::Get() const
+Field::Numbers Field::Get() const
 {
     if(!*this) return {};
     auto all = GetAll();
@@ -159,7 +159,7 @@ Numbers Field::Get() const
     return meant;
 }
 
-void Field::Set(const Numbers& numbers)
+void Field::Set(const Numbers& numbers) const
 {
     if(!*this || !count) return;
     auto all = GetAll(), former = all;
@@ -177,7 +177,7 @@ void Field::Set(const Numbers& numbers)
     if(GetAll() != former) component->FieldsChanged();
 }
 
-Numbers Field::Read(std::string_view text) const
+Field::Numbers Field::Read(std::string_view text) const
 {
     if(kind == Kind::Member && !(type->kind == Type::Kind::Colour && count == 1)) {
         alignas(16) char scratch[64]{}; // of a type that is made of numbers
@@ -200,7 +200,7 @@ std::string Field::Text() const
     return *this && type && type->kind == Type::Kind::Text ? *static_cast<const std::string*>(value) : std::string();
 }
 
-void Field::SetText(const std::string& text)
+void Field::SetText(const std::string& text) const
 {
     if(!*this || !type || type->kind != Type::Kind::Text) return;
     auto& now = *static_cast<std::string*>(value);

@@ -43,16 +43,18 @@ std::vector<FieldPlace> FindFields(const SceneObject& object, std::string_view n
 // A component hears of it in OnChanged, once a frame and only when something is different.
 class Field {
 public:
+    using Numbers = engine::Numbers;
+
     Field() = default;
     Field(SceneObject& object, std::string_view name); // empty when there is no such field
     explicit operator bool() const; // it is there, and its object lives
 
     int Count() const { return count; } // of its numbers, up to four; a text has none
     Numbers Get() const;
-    void Set(const Numbers& numbers);
+    void Set(const Numbers& numbers) const;
     Numbers Read(std::string_view text) const; // a value as templates write it: "cream", "0 206", "true"
     std::string Text() const;
-    void SetText(const std::string& text);
+    void SetText(const std::string& text) const;
 
 private:
     enum class Kind : std::uint8_t { None, At, Turn, Scale, Active, Enabled, Member };

@@ -1,3 +1,4 @@
+#include "engine/Screen.h"
 #include "engine/TemplateFile.h"
 
 namespace engine {
@@ -56,7 +57,7 @@ private:
             if(Words(text).size() == 1) object.SetScale(read(0.f));
             else object.SetScale(read(Vector3(1, 1, 1)));
         }
-        else if(setting.name == "layer") object.SetLayer(read(0));
+        else if(setting.name == "layer") object.SetLayer(Layers::Index(text));
         else if(setting.name == "active") object.SetActive(read(true));
         else return false;
         return true;

@@ -1,5 +1,6 @@
 #include "engine/Class.h"
 #include "engine/Resources.h"
+#include "engine/Screen.h"
 #include "tests/support/Stage.h"
 #include <pugixml.hpp>
 
@@ -229,13 +230,13 @@ TEST_F(TemplatesTest, ACopyRefersToItsOwnParts)
 
 TEST_F(TemplatesTest, AChildTakesItsParentsPlaceAndLayer)
 {
-    files["card"] = R"(<Face at="5 5" layer="3" active="false"/>)";
-    auto parent = Make(R"(<Object layer="7" at="100 0"/>)");
+    files["card"] = R"(<Face at="5 5" layer="Hidden" active="false"/>)";
+    auto parent = Make(R"(<Object layer="Stall" at="100 0"/>)");
     Template<Face> card("test/card");
     EXPECT_EQ(Instantiate(card, parent)->Owner().Position(), Vector3(5, 5));
-    EXPECT_EQ(Instantiate(card, parent)->Owner().Layer(), 3);
+    EXPECT_EQ(Instantiate(card, parent)->Owner().Layer(), Layers::Index("Hidden"));
     EXPECT_EQ(AddChild(card, parent)->Owner().Position(), Vector3());
-    EXPECT_EQ(AddChild(card, parent)->Owner().Layer(), 7);
+    EXPECT_EQ(AddChild(card, parent)->Owner().Layer(), Layers::Index("Stall"));
     EXPECT_FALSE(AddChild(card, parent)->IsActive());
     EXPECT_EQ(card, Template<Face>("test/card"));
 }
