@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/Common.h"
+
+namespace bingo {
+
+class ITagConfigProvider;
+
+// What a new player begins with.
+class PlayerConfig {
+public:
+    void Initialize(const ITagConfigProvider& tags);
+
+    int InitWildCellPowerUps = 0, InitMoneyCellPowerUps = 0, InitChestCellPowerUps = 0, InitDoubleWildCellPowerUps = 0;
+    int InitDoubleXpPowerUps = 0, InitDoubleMoneyPowerUps = 0, InitInstantBingoPowerUps = 0;
+    int InitCoins = 0, InitBingos = 0, InitKeys = 0;
+    int InitBonusCoins = 0;
+    int InitBonusHints = 0; // seconds of daub hints, as a welcome
+    int MinRoundsBeforeWelcomeHints = 0;
+    int UpdateBonus = 0;
+};
+
+class PowerupsConfig {
+public:
+    void Initialize(const ITagConfigProvider& tags);
+
+    int CountSteps = 0;         // daubs that charge a power-up
+    int LittleBoostersCount = 0; // so many are few
+};
+
+}
