@@ -108,6 +108,7 @@ private:
 // The other end of a task whose answer comes from elsewhere. It answers once; later answers are ignored.
 template<class T = void> class Completion {
 public:
+    Completion() : end(std::make_shared<End>(state)) {}
     Task<T> Answer() const { return Task<T>(state); }
     bool IsDone() const { return !state->open; }
 
@@ -122,7 +123,14 @@ public:
     void Cancel() const { state->Cancel(); }
 
 private:
+    // After the loop has closed, nobody answers any more: what still waits for it is thrown away.
+    struct End {
+        explicit End(std::shared_ptr<TaskState<T>> state) : state(std::move(state)) {}
+        ~End() { if(loop.IsClosed()) state->Cancel(); }
+        std::shared_ptr<TaskState<T>> state;
+    };
     std::shared_ptr<TaskState<T>> state = std::make_shared<TaskState<T>>();
+    std::shared_ptr<End> end;
 };
 
 // A task that has its answer already.
