@@ -1,0 +1,156 @@
+#include "monetization/RewardUtility.h"
+#include "core/FormatUtility.h"
+#include "core/MathUtility.h"
+#include "core/Saturating.h"
+#include "engine/Json.h"
+#include <climits>
+
+namespace bingo::RewardUtility {
+
+namespace {
+
+const boost::json::value& Read(const RewardDictionary& reward, std::string_view key)
+{
+    static const boost::json::value none;
+    auto found = reward.if_contains(key);
+    return found ? *found : none;
+}
+
+std::string ReadText(const RewardDictionary& reward, std::string_view key)
+{
+    auto& value = Read(reward, key);
+    return value.is_null() ? "" : std::string(value.as_string());
+}
+
+template<class T> T As(const boost::json::value& value)
+{
+    T read;
+    engine::ReadJson(value, read);
+    return read;
+}
+
+}
+
+// ---- Amounts
+
+int GetInt32Reward(const RewardDictionary& reward, std::string_view key)
+{
+    auto& value = Read(reward, key);
+    if(value.is_null()) return 0;
+    double amount = std::nearbyint(engine::ReadNumber(value)); // halves to even
+    if(!(amount >= INT_MIN && amount <= INT_MAX)) throw std::out_of_range(fmt::format("a reward of {} {}", amount, key));
+    return int(amount);
+}
+
+int GetCoins(const RewardDictionary& reward) { return GetInt32Reward(reward, Coins); }
+int GetBingoChips(const RewardDictionary& reward) { return GetInt32Reward(reward, Bingos); }
+int GetKeys(const RewardDictionary& reward) { return GetInt32Reward(reward, Keys); }
+int GetExtraTime(const RewardDictionary& reward) { return GetInt32Reward(reward, ExtraTime); }
+int GetMagicBalls(const RewardDictionary& reward) { return GetInt32Reward(reward, MagicBalls); }
+int GetEliteSpins(const RewardDictionary& reward) { return GetInt32Reward(reward, EliteSpins); }
+int GetDaubHints(const RewardDictionary& reward) { return GetInt32Reward(reward, DaubHints); }
+int GetAutoDaubs(const RewardDictionary& reward) { return GetInt32Reward(reward, AutoDaubs); }
+int GetX2Puzzles(const RewardDictionary& reward) { return GetInt32Reward(reward, X2Puzzles); }
+int GetX2Xp(const RewardDictionary& reward) { return GetInt32Reward(reward, X2Xp); }
+
+int GetPowerupsCount(const RewardDictionary& reward)
+{
+    int count = 0;
+    for(auto& powerups : GetPowerups(reward)) count = Plus(count, powerups.Count);
+    return count;
+}
+
+int GetPrize(const RewardDictionary& reward)
+{
+    if(int coins = GetCoins(reward)) return coins;
+    if(int chips = GetBingoChips(reward)) return chips;
+    return GetPowerupsCount(reward);
+}
+
+// ---- Things
+
+std::vector<Powerups> GetPowerups(const RewardDictionary& reward)
+{
+    auto& value = Read(reward, PowerupsKey);
+    return value.is_array() ? As<std::vector<Powerups>>(value) : std::vector<Powerups>();
+}
+
+CardType GetCardPower(const RewardDictionary& reward) { return CardType(GetInt32Reward(reward, CardPower)); }
+std::string GetFrame(const RewardDictionary& reward) { return ReadText(reward, Frame); }
+std::string GetStickerPack(const RewardDictionary& reward) { return ReadText(reward, StickerPack); }
+
+std::optional<VIPReward> GetVIP(const RewardDictionary& reward)
+{
+    auto value = reward.if_contains(VIP);
+    return value ? std::optional(As<VIPReward>(*value)) : std::nullopt;
+}
+
+// ---- Making and changing
+
+RewardDictionary GetReward(int coins) { return {{Coins, coins}}; }
+RewardDictionary GetReward(int bingos, int coins) { return {{Coins, coins}, {Bingos, bingos}}; }
+
+RewardDictionary GetReward(int bingos, int coins, int powerups)
+{
+    auto reward = GetReward(bingos, coins);
+    reward[PowerupsKey] = boost::json::array{{{"Type", int(PowerUpType::Undefined)}, {"Count", powerups}}};
+    return reward;
+}
+
+RewardDictionary GetReward(std::string_view key, int count) { return {{key, count}}; }
+
+void AddReward(RewardDictionary& reward, const RewardDictionary& added)
+{
+    for(auto& [key, value] : added) {
+        auto [present, isNew] = reward.emplace(key, value);
+        if(isNew) continue;
+        auto& there = present->value();
+        if(there.is_array() && value.is_array()) std::ranges::copy(value.get_array(), std::back_inserter(there.get_array()));
+        else if(there.is_int64() && value.is_int64()) there = Plus(there.get_int64(), value.get_int64());
+    }
+}
+
+void ApplyMultiplier(RewardDictionary& reward, double multiplier)
+{
+    for(auto key : {Coins, Bingos})
+        if(int amount = GetInt32Reward(reward, key); amount >= 1) reward[key] = MathUtility::Round(amount * multiplier);
+}
+
+// ---- Texts
+
+std::string GetPrizeText(const RewardDictionary& reward, const boost::json::object& context)
+{
+    const std::pair<int, const char*> amounts[] = {
+        {GetCoins(reward), "CoinsLabelText"}, {GetBingoChips(reward), "BingosLabelText"}, {GetKeys(reward), "KeysLabelText"},
+        {GetExtraTime(reward), "TimesLabelText"}, {GetPowerupsCount(reward), "PowerupsLabelText"},
+        {GetDaubHints(reward), "DaubHintsLabelText"}, {GetAutoDaubs(reward), "AutoDaubsLabelText"},
+        {GetX2Puzzles(reward), "X2PuzzlesLabelText"}, {GetX2Xp(reward), "X2XpLabelText"}, {GetMagicBalls(reward), "MagicBallsLabelText"},
+    };
+    for(auto& [amount, textKey] : amounts)
+        if(amount >= 1) return GetRewardText(amount, context, textKey);
+    return GetTitle(context).value_or("");
+}
+
+std::string GetRewardText(int amount, const boost::json::object& context, std::string_view textKey)
+{
+    auto own = context.if_contains(textKey);
+    return own ? std::string(own->as_string()) : FormatUtility::FormatWithThousandsSeparator(amount);
+}
+
+std::optional<std::string> GetTitle(const boost::json::object& context)
+{
+    auto title = context.if_contains("Title");
+    return title && title->is_string() ? std::optional(std::string(title->get_string())) : std::nullopt;
+}
+
+std::string ReplaceReward(std::string text, const RewardDictionary& reward)
+{
+    const std::pair<std::string_view, int> places[] = {
+        {"{@Coins}", GetCoins(reward)}, {"{@Bingos}", GetBingoChips(reward)}, {"{@Powerups}", GetPowerupsCount(reward)}};
+    for(auto& [place, amount] : places)
+        for(auto at = text.find(place); at != std::string::npos; at = text.find(place, at))
+            text.replace(at, place.size(), fmt::to_string(amount));
+    return text;
+}
+
+}

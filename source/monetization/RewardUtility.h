@@ -1,0 +1,82 @@
+#pragma once
+#include "core/CardType.h"
+#include "core/PowerUpType.h"
+#include "core/RewardDictionary.h"
+
+namespace bingo {
+
+// So many power-ups of a type; of no type: random ones.
+struct Powerups {
+    PowerUpType Type = PowerUpType::Undefined;
+    int Count = 0;
+    bool operator==(const Powerups&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Powerups, (), (Type, Count))
+
+struct VIPReward {
+    std::int64_t Duration = 0;       // seconds from now on
+    std::int64_t ExpirationTime = 0; // Unix seconds, without a duration
+};
+BOOST_DESCRIBE_STRUCT(VIPReward, (), (Duration, ExpirationTime))
+
+// Reads, builds and words reward dictionaries. What a dictionary lacks is 0 or none; a value that can't be what
+// its kind needs is a failure.
+namespace RewardUtility {
+
+// ---- The kinds
+inline constexpr auto Coins = "Coins";
+inline constexpr auto Bingos = "Bingos";
+inline constexpr auto PowerupsKey = "Powerups";
+inline constexpr auto Keys = "Keys";
+inline constexpr auto ExtraTime = "Times";
+inline constexpr auto MagicBalls = "MagicBalls";
+inline constexpr auto EliteSpins = "EliteSpins";
+inline constexpr auto DaubHints = "DaubHints";   // this and the next three in seconds
+inline constexpr auto AutoDaubs = "AutoDaubs";
+inline constexpr auto X2Puzzles = "X2Puzzles";
+inline constexpr auto X2Xp = "X2Xp";
+inline constexpr auto CardPower = "CardPower";   // a card type to own
+inline constexpr auto Frame = "Frame";
+inline constexpr auto StickerPack = "StickerPack";
+inline constexpr auto VIP = "VIP";
+inline constexpr auto MainCurrency = "MainCurrency"; // the kind that views show as the main one
+
+// ---- Amounts
+int GetInt32Reward(const RewardDictionary& reward, std::string_view key);
+int GetCoins(const RewardDictionary& reward);
+int GetBingoChips(const RewardDictionary& reward);
+int GetKeys(const RewardDictionary& reward);
+int GetExtraTime(const RewardDictionary& reward);
+int GetMagicBalls(const RewardDictionary& reward);
+int GetEliteSpins(const RewardDictionary& reward);
+int GetDaubHints(const RewardDictionary& reward);
+int GetAutoDaubs(const RewardDictionary& reward);
+int GetX2Puzzles(const RewardDictionary& reward);
+int GetX2Xp(const RewardDictionary& reward);
+int GetPowerupsCount(const RewardDictionary& reward);
+int GetPrize(const RewardDictionary& reward); // coins, else chips, else power-ups
+
+// ---- Things
+std::vector<Powerups> GetPowerups(const RewardDictionary& reward);
+CardType GetCardPower(const RewardDictionary& reward);
+std::string GetFrame(const RewardDictionary& reward);
+std::string GetStickerPack(const RewardDictionary& reward);
+std::optional<VIPReward> GetVIP(const RewardDictionary& reward);
+
+// ---- Making and changing
+RewardDictionary GetReward(int coins);
+RewardDictionary GetReward(int bingos, int coins);
+RewardDictionary GetReward(int bingos, int coins, int powerups);
+RewardDictionary GetReward(std::string_view key, int count);
+void AddReward(RewardDictionary& reward, const RewardDictionary& added);
+void ApplyMultiplier(RewardDictionary& reward, double multiplier); // of coins and chips alone
+
+// ---- Texts. The context comes with an offer, and can bring its own.
+std::string GetPrizeText(const RewardDictionary& reward, const boost::json::object& context);
+std::string GetRewardText(int amount, const boost::json::object& context, std::string_view textKey);
+std::optional<std::string> GetTitle(const boost::json::object& context);
+std::string ReplaceReward(std::string text, const RewardDictionary& reward); // "{@Coins}", "{@Bingos}", "{@Powerups}"
+
+}
+
+}
