@@ -1,0 +1,26 @@
+#include "model/Gifts.h"
+
+namespace bingo {
+
+void Gifts::UpdateClaimGiftsTime(const std::vector<GiftItemDTO>& bingoGifts, const std::vector<GiftItemDTO>& powerupsGifts,
+    std::int64_t time)
+{
+    auto claim = [time](const std::vector<GiftItemDTO>& gifts, auto& sent, std::int64_t& lastClaim) {
+        if(gifts.empty()) return;
+        for(auto& gift : gifts)
+            if(gift.SendBack) sent[gift.SenderId] = time;
+        lastClaim = time;
+    };
+    claim(bingoGifts, SentBingosGifts, LastClaimBingosGiftsTime);
+    claim(powerupsGifts, SentPowerupsGifts, LastClaimPowerupsGiftsTime);
+    OnChanged();
+}
+
+void Gifts::UpdateSendGifts(const std::vector<std::string>& friends, std::int64_t time, GiftMode mode)
+{
+    auto& sent = mode == GiftMode::Powerups ? SentPowerupsGifts : SentBingosGifts;
+    for(auto& id : friends) sent[id] = time;
+    OnChanged();
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "model/Dauber.h"
+#include "model/ProfileRecord.h"
+
+namespace bingo {
+
+struct ImagesConfiguration;
+
+struct PersonalDataFields {
+    std::vector<std::string> Devices; // on which this profile was played
+    std::string IOSAppVersion, AndroidAppVersion;
+    std::int64_t TagConfigVersion = 0;
+    std::string TagConfigDescription, AndroidTagConfigDescription, IOSTagConfigDescription, TagConfigUrl;
+    bool DoNotSellMyPersonalInformation = false;
+    bingo::Dauber Dauber;
+    std::string Frame = "default.png"; // empty: the player wants none
+    std::string CountryCode;
+    std::string CurrentAvatar, CurrentName; // what others see: the social network's while signed in, else the guest's
+    std::string GuestAvatar, GuestName;
+    bool IsPublic = true; // others may look at the profile
+    std::string InstallSource;
+    bool operator==(const PersonalDataFields&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(PersonalDataFields, (), (Devices, IOSAppVersion, AndroidAppVersion, TagConfigVersion, TagConfigDescription,
+    AndroidTagConfigDescription, IOSTagConfigDescription, TagConfigUrl, DoNotSellMyPersonalInformation, Dauber, Frame, CountryCode,
+    CurrentAvatar, CurrentName, GuestAvatar, GuestName, IsPublic, InstallSource))
+
+// Who the player is to others, and on what he plays.
+class PersonalData : public ProfileRecord<PersonalDataFields> {
+public:
+    void SetName(const std::string& name, bool setGuestName);
+
+    // A guest's avatar and name, for who has none yet.
+    void GenerateFields(const ImagesConfiguration& images);
+    bool GenerateAvatar(const ImagesConfiguration& images); // these two announce nothing
+    bool GenerateName();
+
+    void AddDevice(const std::string& deviceId);
+    void SetTagConfig(const std::string& description, const std::string& fileName);
+};
+
+}

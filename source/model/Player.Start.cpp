@@ -1,0 +1,122 @@
+#include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
+#include "core/BingoConfig.h"
+#include "core/TimeManager.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "model/PlayerStorage.h"
+
+namespace bingo {
+
+namespace {
+
+constexpr int NewPlayerGameSpeed = 3;
+
+std::map<PowerUpType, int> StartPowerups(const PlayerConfig& config)
+{
+    return {
+        {PowerUpType::WildCell, config.InitWildCellPowerUps}, {PowerUpType::MoneyCell, config.InitMoneyCellPowerUps},
+        {PowerUpType::ChestCell, config.InitChestCellPowerUps}, {PowerUpType::DoubleWildCell, config.InitDoubleWildCellPowerUps},
+        {PowerUpType::DoubleXp, config.InitDoubleXpPowerUps}, {PowerUpType::DoubleMoney, config.InitDoubleMoneyPowerUps},
+        {PowerUpType::InstantBingo, config.InitInstantBingoPowerUps},
+    };
+}
+
+}
+
+void Player::Initialize(const BingoConfig& newConfig, bool remoteConfig)
+{
+    config = &newConfig;
+    if(PlayerStorage::Exists()) LoadUser();
+    else CreateNewUser(remoteConfig);
+    if(coinsToAdd > 0) AddCoins(std::exchange(coinsToAdd, 0), TransactionContext::Initialization, false);
+    AnalyticEventsHelper::SendLaunchNumberAnalytic(data->Statistic.LaunchNumber);
+    initialized = true;
+}
+
+// ---- A new player
+
+PlayerData Player::CreateNewPlayerData() const
+{
+    auto& start = config->PlayerConfig;
+    PlayerData player;
+    player.Bingo = start.InitBingos;
+    player.Coins = start.InitCoins;
+    player.Keys = start.InitKeys;
+    player.Powerups = StartPowerups(start);
+    player.GamesData.GamesCount = config->RoomsConfig.StartGamesCount;
+    player.GamesData.GamesCountVIP = config->RoomsConfig.StartGamesCountVIP;
+    player.Statistic.SetLaunchDay(DateTime::UtcNow());
+    player.Statistic.LaunchNumber = 1;
+    player.PersonalData.GenerateFields(config->ImagesConfiguration);
+    player.GameSpeed = NewPlayerGameSpeed;
+    player.Gifts.GiftNextTime = TimeManager::UnixTime(); // the first one is there at once
+    player.LastActivityDateUtc = TimeManager::UtcTime();
+    return player;
+}
+
+void Player::CreateNewUser(bool remoteConfig)
+{
+    data = std::make_unique<PlayerData>(CreateNewPlayerData());
+    data->Statistic.WasCreatedFromRemoteConfig = remoteConfig;
+    PlayerStorage::Create(*data);
+    ListenToRecords();
+}
+
+void Player::UpdateStartBalance(const BingoConfig& newConfig)
+{
+    auto& start = newConfig.PlayerConfig;
+    Own().Bingo = start.InitBingos;
+    data->Coins = start.InitCoins + (data->Statistic.GotFreeBonus ? start.InitBonusCoins : 0);
+    data->Keys = start.InitKeys;
+    data->Powerups = StartPowerups(start);
+    data->GamesData.GamesCount = newConfig.RoomsConfig.StartGamesCount;
+    data->GamesData.GamesCountVIP = newConfig.RoomsConfig.StartGamesCountVIP;
+    data->Statistic.WasCreatedFromRemoteConfig = true;
+    SaveAndNotifyChanges({PlayerField::Coins, PlayerField::BingoChips, PlayerField::Keys, PlayerField::Gifts, PlayerField::Powerups,
+        PlayerField::GamesData, PlayerField::Statistic});
+}
+
+// ---- The stored one
+
+void Player::LoadUser()
+{
+    data = std::make_unique<PlayerData>();
+    data->GameSpeed = NewPlayerGameSpeed;
+    data->LastActivityDateUtc = TimeManager::UtcTime();
+    PlayerStorage::Load(*data);
+
+    auto& statistic = data->Statistic;
+    bool hasLaunchDay = statistic.GetLaunchDayTime() != DateTime();
+    if(!hasLaunchDay) statistic.SetLaunchDay(DateTime::UtcNow());
+    ++statistic.LaunchNumber;
+
+    ListenToRecords();
+    if(!hasLaunchDay) statistic.OnChanged(); // or it would be the first day for ever
+    if(!data->GamesData.GamesCount) CalculateGamesDataFromExperience();
+    data->PersonalData.GenerateFields(config->ImagesConfiguration);
+}
+
+void Player::CalculateGamesDataFromExperience()
+{
+    auto& rooms = config->RoomsConfig;
+    int level = Own().Experience.Level, open = 0;
+    for(int room = 0; room < rooms.OldGamesCount; ++room)
+        open += level >= rooms.GetConfigByIndex(XPMode::Classic, room).LevelRequiredToUnlockRoom;
+    data->GamesData.Set(&GamesDataFields::GamesCountVIP, rooms.StartGamesCountVIP);
+    data->GamesData.Set(&GamesDataFields::GamesCount, rooms.StartGamesCount + open);
+}
+
+void Player::ReloadGames(const GameFlow& flow)
+{
+    std::vector<std::string> rooms, exotic;
+    auto add = [](std::vector<std::string>& names, auto& games) { for(auto& game : games) names.push_back(game->Name); };
+    add(rooms, flow.AllGames());
+    add(rooms, flow.AllGamesVIP());
+    add(rooms, flow.QuestGames());
+    PlayerStorage::LoadPatterns(Own(), rooms); // not those of the exotic rooms
+    add(rooms, flow.ExoticGames());
+    PlayerStorage::LoadPuzzles(Own(), rooms);
+}
+
+}

@@ -1,0 +1,127 @@
+#pragma once
+#include "core/CardType.h"
+#include "engine/DateTime.h"
+#include "model/GameEvents.h"
+#include "model/MiddleValue.h"
+#include "model/ProfileRecord.h"
+
+namespace bingo {
+
+class RoundStatistic;
+
+// The rows that the local offers store keeps.
+struct DatabaseStatistic {
+    int Offers = 0, Purchases = 0, Sessions = 0;
+    bool operator==(const DatabaseStatistic&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(DatabaseStatistic, (), (Offers, Purchases, Sessions))
+
+// Where the player stands in the shop's changing prices. Times are Unix seconds.
+struct SmartOfferState {
+    std::string StateId; // none yet
+    std::int64_t StateExpiration = 0, ConversionDelay = 0;
+    bool operator==(const SmartOfferState&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(SmartOfferState, (), (StateId, StateExpiration, ConversionDelay))
+
+// How the player plays, measured round by round. Delays are seconds, rates are 0 to 1.
+struct PlayingHabits {
+    std::vector<MiddleValue> MarkNumberDelays; // from the call to the first card's daub of it, the second card's, ...
+    MiddleValue NumbersMissedRate;             // of called numbers, those daubed
+    MiddleValue UncalledNumberRate;            // of daubs, those on a number that wasn't called
+    MiddleValue FixUncalledNumberDelay;
+    MiddleValue ClaimBingoDelayStandardPatterns, MissedBingoRateStandardPatterns, BingoCombinationDefinitionErrorStandardPatterns;
+    MiddleValue ClaimBingoDelaySpecialPattern, MissedBingoRateSpecialPattern, BingoCombinationDefinitionErrorSpecialPattern;
+    MiddleValue BoosterActivationDelay, BoostersPurchasedInRound, CardsPerRound;
+    MiddleValue BonusWheelDoubleRewardRate;
+
+    int LastPlayRoundDay = 0;   // 0: no round yet
+    int RoundsInCurrentDay = 0; // after the day's first
+    MiddleValue RoundsPerDay;
+    MiddleValue LastRoomPlayRate; // of rounds, those in the last room unlocked
+
+    // Since the last round ended; then each goes into its average.
+    int BoughtCoinsForMoneyInCurrentRound = 0, BoughtBoostersForMoneyInCurrentRound = 0;
+    int BoughtBingosForCoinsInCurrentRound = 0, BoughtBoostersForCoinsInCurrentRound = 0;
+    int FreeCoinsInCurrentRound = 0, FreeBingoInCurrentRound = 0;
+    MiddleValue BoughtCoinsForMoneyPerRound, BoughtBoostersForMoneyPerRound;
+    MiddleValue BoughtBingoForCoinPerRound, BoughtBoostersForCoinsPerRound;
+    MiddleValue FreeCoinsPerRound, FreeBingoPerRound;
+
+    bool operator==(const PlayingHabits&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(PlayingHabits, (), (MarkNumberDelays, NumbersMissedRate, UncalledNumberRate, FixUncalledNumberDelay,
+    ClaimBingoDelayStandardPatterns, MissedBingoRateStandardPatterns, BingoCombinationDefinitionErrorStandardPatterns,
+    ClaimBingoDelaySpecialPattern, MissedBingoRateSpecialPattern, BingoCombinationDefinitionErrorSpecialPattern,
+    BoosterActivationDelay, BoostersPurchasedInRound, CardsPerRound, BonusWheelDoubleRewardRate,
+    LastPlayRoundDay, RoundsInCurrentDay, RoundsPerDay, LastRoomPlayRate,
+    BoughtCoinsForMoneyInCurrentRound, BoughtBoostersForMoneyInCurrentRound, BoughtBingosForCoinsInCurrentRound,
+    BoughtBoostersForCoinsInCurrentRound, FreeCoinsInCurrentRound, FreeBingoInCurrentRound,
+    BoughtCoinsForMoneyPerRound, BoughtBoostersForMoneyPerRound, BoughtBingoForCoinPerRound, BoughtBoostersForCoinsPerRound,
+    FreeCoinsPerRound, FreeBingoPerRound))
+
+struct PlayerStatisticFields : PlayingHabits {
+    std::map<std::string, EventProgress> EventsProgress; // by the event's name
+
+    int RoundsPlayed = 0, CardsPlayed = 0;
+    std::string LastPlayedExoticGame;
+    CardType LastPlayedCardType = CardType::None;
+    int RoundsWithCardType = 0;
+    std::string LastGame;
+
+    std::vector<std::string> GDPRConsentLog; // oldest first
+    int PrivacyPolicyVersion = 0;            // that the log belongs to
+    bool WasCreatedFromRemoteConfig = false;
+    std::optional<bingo::DatabaseStatistic> DatabaseStatistic;
+
+    std::string LastPurchaseTime; // UTC, "MM/dd/yyyy HH:mm:ss"
+    int PurchaseCount = 0;
+    int BadCall = 0, Bingo = 0;
+
+    std::string LaunchDay; // the first one; written like LastPurchaseTime
+    int LaunchNumber = 0;
+    bool GotFreeBonus = false, GotFreeBonusHints = false;
+    bool RateUsMissionComplete = false;
+    int RateUsPopupsLevel = 0, IOSNativeRateUsLastRequestedLevel = 0;
+    bool TutorialCompleted = false, BingoSlotsTutorialCompleted = false, ExoticBingoTutorialCompleted = false;
+    bingo::SmartOfferState SmartOfferState;
+    int MagicBallsUsed = 0;
+
+    bool operator==(const PlayerStatisticFields&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(PlayerStatisticFields, (PlayingHabits), (EventsProgress, RoundsPlayed, CardsPlayed, LastPlayedExoticGame,
+    LastPlayedCardType, RoundsWithCardType, LastGame, GDPRConsentLog, WasCreatedFromRemoteConfig, DatabaseStatistic,
+    PrivacyPolicyVersion, LastPurchaseTime, PurchaseCount, BadCall, Bingo, LaunchDay, LaunchNumber, GotFreeBonus, GotFreeBonusHints,
+    RateUsMissionComplete, RateUsPopupsLevel, IOSNativeRateUsLastRequestedLevel, TutorialCompleted, BingoSlotsTutorialCompleted,
+    ExoticBingoTutorialCompleted, SmartOfferState, MagicBallsUsed))
+
+// What the player did so far: counts, habits, milestones.
+class PlayerStatistic : public ProfileRecord<PlayerStatisticFields> {
+public:
+    // ---- Days since the first launch, by the device's own clock
+    int GetDays() const;
+    int GetCurrentDay() const { return GetDays() + 1; } // 1 on the first day
+    DateTime GetLaunchDayTime() const;
+    void SetLaunchDay(DateTime time) { Set(&PlayerStatisticFields::LaunchDay, time.ToString()); }
+
+    // ---- Rounds
+    void AddRoundStatistic(const RoundStatistic* round); // exotic rounds aren't measured: none
+    void AddRoundsPlayed();
+
+    // ---- Special events of the rooms; these announce nothing
+    EventProgress GetProgressForEvent(const GameEvent& event) const;
+    void AddGameEventProgress(const GameEvent& event, int progressIndex);
+    std::optional<RewardItems> CompleteEventStep(const GameEvent& event); // the step's reward, once it is done
+
+    // ---- Purchases and consents
+    void AddPurchase();
+    bool AddRecordToGDPRLog(const std::string& record); // false when it is there already; announces nothing
+    void AddPrivacyPolicyConsent(const std::vector<std::string>& log, int version);
+    void WithdrawConsent(const std::string& record);
+
+private:
+    void AddMeasurement(const RoundStatistic& round);
+    void AddRoundOfDay();
+};
+
+}

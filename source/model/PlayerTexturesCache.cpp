@@ -1,0 +1,51 @@
+#include "model/PlayerTexturesCache.h"
+#include "content/IImageSource.h"
+#include "core/BingoConfig.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(PlayerTexturesCache)
+
+void PlayerTexturesCache::Initialize(Ref<IImageSource> newImages, const BingoConfig& newConfig)
+{
+    images = newImages;
+    config = &newConfig;
+}
+
+void PlayerTexturesCache::LoadAvatar(const std::string& url) { Load(avatar, url, url, 5); }
+
+void PlayerTexturesCache::LoadFrame(const std::string& name)
+{
+    // The name comes from a profile, which may come from elsewhere: it leads to no other address.
+    bool isFile = name.find_first_of("/\\?#%") == std::string::npos && name.find("..") == std::string::npos;
+    Load(frame, name, config->FramesConfig.Server + (isFile ? name : "default.png"), 2);
+}
+
+void PlayerTexturesCache::Load(Slot& picture, const std::string& name, const std::string& url, int attempts)
+{
+    StopRoutine(picture.loading);
+    picture = {name, nullptr, nullptr};
+    if(!name.empty()) picture.loading = StartRoutine(Fetch(picture, url, attempts));
+}
+
+Routine PlayerTexturesCache::Fetch(Slot& picture, std::string url, int attempts)
+{
+    for(int attempt = 0; attempt < attempts; ++attempt) {
+        bool isMissing = false;
+        try { picture.texture = co_await images->LoadImage(url, true); }
+        catch(const ImageNotFound&) { isMissing = true; }
+        catch(const std::exception&) {} // once more
+        if(picture.texture) {
+            (&picture == &avatar ? AvatarLoaded : FrameLoaded)();
+            co_return;
+        }
+        if(isMissing && &picture == &avatar) {
+            AvatarLoadingError404();
+            co_return;
+        }
+        co_await Until([this] { return images->CanLoad(); });
+    }
+}
+
+}

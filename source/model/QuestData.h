@@ -1,0 +1,63 @@
+#pragma once
+#include "model/DailyTasksData.h"
+#include "model/ProfileRecord.h"
+
+namespace bingo {
+
+struct RoomData {
+    std::string Name;
+    std::vector<TaskInfo> QuestTaskInfos;
+    bool operator==(const RoomData&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(RoomData, (), (Name, QuestTaskInfos))
+
+struct QuestProgressData {
+    std::string Name; // of the quest
+    std::int64_t StartDate = 0;
+    std::vector<std::vector<bingo::RoomData>> RoomData; // by section
+    bool operator==(const QuestProgressData&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(QuestProgressData, (), (Name, StartDate, RoomData))
+
+struct QuestUsageInfo {
+    std::int64_t LastUsageDate = 0, LastCompleteDate = 0; // 0: never
+    bool QuestOverPopupShown = false, QuestCompletedRewardCollected = false;
+    bool operator==(const QuestUsageInfo&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(QuestUsageInfo, (), (LastUsageDate, LastCompleteDate, QuestOverPopupShown, QuestCompletedRewardCollected))
+
+struct QuestsUsage {
+    std::map<std::string, QuestUsageInfo> QuestUsageInfos; // by quest
+    bool operator==(const QuestsUsage&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(QuestsUsage, (), (QuestUsageInfos))
+
+struct QuestDataFields {
+    std::optional<QuestProgressData> ActiveQuestProgress; // the quest that runs, or has just ended
+    bingo::QuestsUsage QuestsUsage;
+    bool operator==(const QuestDataFields&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(QuestDataFields, (), (ActiveQuestProgress, QuestsUsage))
+
+// The timed quest that the player is in, and those he knows already.
+class QuestData : public ProfileRecord<QuestDataFields> {
+public:
+    // A progress without its quest's name or board came broken from a store or a server: it is dropped, with a report.
+    void SetValues(const QuestDataFields& other);
+};
+
+// The form that was stored before.
+struct QuestUsageInfoOld {
+    std::string QuestName;
+    std::int64_t LastUsageDate = 0, LastCompleteDate = 0;
+};
+BOOST_DESCRIBE_STRUCT(QuestUsageInfoOld, (), (QuestName, LastUsageDate, LastCompleteDate))
+
+struct QuestsUsageOld {
+    std::vector<QuestUsageInfoOld> QuestUsageInfos;
+};
+BOOST_DESCRIBE_STRUCT(QuestsUsageOld, (), (QuestUsageInfos))
+
+QuestsUsage ConvertToNewFormat(const QuestsUsageOld& old);
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/StickersConfig.h"
+#include "model/StickerInventory.h"
+
+namespace bingo {
+
+struct StickerPackItem {
+    std::string AlbumName, SetName;
+    int StickerIndex = 0;
+    bool IsNew = false;
+    bool operator==(const StickerPackItem&) const = default;
+};
+
+// What an opened pack held, and what it was good for.
+struct StickerPackResult {
+    std::string PackIcon;
+    std::vector<StickerPackItem> AllStickers; // as they were drawn
+    std::int64_t StarsEarned = 0;             // for those the player had
+    std::vector<StickerSetConfig> CompletedSets;
+    bool IsAlbumCompleted = false;
+    std::optional<RewardItems> TotalRewards;  // for the sets and the album completed
+};
+
+namespace StickerShop {
+
+// A unique pack draws from what is missing first; any other draws blindly, and may hold fewer stickers than it says.
+StickerPackResult OpenPack(StickerInventory& inventory, const StickerPackConfig& pack, const StickerAlbumConfig& album);
+
+}
+
+}

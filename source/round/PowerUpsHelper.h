@@ -1,0 +1,8 @@
+#pragma once
+#include "core/PowerUpType.h"
+
+namespace bingo::PowerUpsHelper {
+
+PowerUpType GetRandomPowerUp();
+
+}
