@@ -169,9 +169,8 @@ private:
         auto source = static_cast<const char*>(dynamic_cast<const void*>(&from));
         auto target = static_cast<char*>(dynamic_cast<void*>(&to));
         for(auto& field : Class::Of(from)->members.fields) {
-            auto& type = field.type();
-            type.copy(target + field.offset, source + field.offset);
-            if(Refers(type)) Turn(type, target + field.offset);
+            field.copy(target + field.offset, source + field.offset);
+            if(Refers(field.type())) Turn(field.type(), target + field.offset);
         }
     }
 

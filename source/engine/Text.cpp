@@ -43,17 +43,6 @@ std::string Utf8(std::u32string_view characters)
 
 // ---- Styles
 
-void ReadOwnJson(const boost::json::value& json, Colour& colour)
-{
-    auto text = std::string(json.as_string());
-    unsigned value = 0;
-    if(text.size() < 7 || text[0] != '#') throw JsonError(text + " is no colour");
-    value = unsigned(std::strtoul(text.c_str() + 1, nullptr, 16));
-    if(text.size() == 7) value = value << 8 | 255;
-    colour = {std::uint8_t(value >> 24), std::uint8_t(value >> 16), std::uint8_t(value >> 8), std::uint8_t(value)};
-}
-void WriteOwnJson(const Colour& colour, boost::json::value& json) { json = boost::json::string(fmt::format("#{:02x}{:02x}{:02x}{:02x}", colour.r, colour.g, colour.b, colour.a)); }
-
 BOOST_DESCRIBE_STRUCT(TextStyle::Layer, (), (colour, outline, x, y))
 BOOST_DESCRIBE_STRUCT(TextStyle, (), (font, size, lineHeight, evenDigits, layers))
 
@@ -207,7 +196,7 @@ std::vector<Piece> Read(const std::string& text, bool markup, std::vector<std::s
             if(mark.starts_with("url=")) links.push_back(mark.substr(4)), link = int(links.size()) - 1;
             else if(mark == "/url") link = -1;
             else if(mark == "-") colour.reset();
-            else if(mark.size() == 7 && mark[0] == '#') ReadOwnJson(boost::json::value(mark), colour.emplace());
+            else if(auto given = mark.starts_with('#') ? ColourFromText(mark) : std::nullopt) colour = given;
             else known = false;
             if(known) {
                 i = close;

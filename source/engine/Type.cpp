@@ -21,12 +21,6 @@ template<class F> auto WithWhole(const Type& type, const F& use)
     }
 }
 
-bool SameLetters(std::string_view a, std::string_view b)
-{
-    auto same = [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); };
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), same);
-}
-
 double NumberFrom(std::string_view text)
 {
     double number = 0;
@@ -115,13 +109,14 @@ const Type::Enumerator* Type::FindEnumerator(std::int64_t value) const
 
 std::string TextOf(Colour colour) { return fmt::format("#{:02x}{:02x}{:02x}{:02x}", colour.r, colour.g, colour.b, colour.a); }
 
-Colour ColourFromText(std::string_view text)
+std::optional<Colour> ColourFromText(std::string_view text)
 {
-    std::uint32_t value = 0;
-    auto [end, failure] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-    if(text.starts_with('#') && (text.size() == 7 || text.size() == 9) && failure == std::errc() && end == text.data() + text.size()) {
+    if(text.starts_with('#')) {
+        std::uint32_t value = 0;
+        auto [end, failure] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+        if((text.size() != 7 && text.size() != 9) || failure != std::errc() || end != text.data() + text.size()) return {};
         if(text.size() == 7) value = value << 8 | 255;
-        return {std::uint8_t(value >> 24), std::uint8_t(value >> 16), std::uint8_t(value >> 8), std::uint8_t(value)};
+        return Colour{std::uint8_t(value >> 24), std::uint8_t(value >> 16), std::uint8_t(value >> 8), std::uint8_t(value)};
     }
     static const auto palette = [] {
         std::map<std::string, Colour, std::less<>> colours;
@@ -131,16 +126,21 @@ Colour ColourFromText(std::string_view text)
             for(auto shade : family.attributes()) {
                 std::string name = family.name(), part = shade.name();
                 if(part != "face") name += char(std::toupper(part[0])) + part.substr(1);
-                colours[name] = ColourFromText(shade.value());
+                colours[name] = ColourFromText(shade.value()).value();
             }
         return colours;
     }();
     auto found = palette.find(text);
-    if(found == palette.end()) throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
-    return found->second;
+    return found == palette.end() ? std::nullopt : std::optional(found->second);
 }
 
 // ---- Texts and numbers
+
+bool SameLetters(std::string_view a, std::string_view b)
+{
+    auto same = [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); };
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), same);
+}
 
 std::vector<std::string_view> Words(std::string_view text)
 {
@@ -179,7 +179,12 @@ void Type::SetText(void* value, std::string_view text) const
             SetWhole(value, found->value);
             return;
         }
-        case Kind::Colour: *static_cast<Colour*>(value) = ColourFromText(text); return;
+        case Kind::Colour: {
+            auto colour = ColourFromText(text);
+            if(!colour) fail("colour");
+            *static_cast<Colour*>(value) = *colour;
+            return;
+        }
         case Kind::Record: { // "860 520", for those that are made of numbers
             auto words = Words(text);
             auto& fields = members().fields;

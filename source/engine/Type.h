@@ -65,7 +65,6 @@ struct Type {
     std::span<const Enumerator> enumerators = {};
     const Members& (*members)() = nullptr;
     Getter key = nullptr, inner = nullptr; // of what holds others
-    void (*copy)(void* to, const void* from) = nullptr;
 
     // Entries of a list, map or optional value: seen one by one, or all made anew.
     using See = Callback<void(const void* key, const void* value)>;
@@ -101,7 +100,8 @@ struct Type {
 template<class T> const Type& TypeOf();
 
 std::vector<std::string_view> Words(std::string_view text);
-Colour ColourFromText(std::string_view text); // "#rrggbb", "#rrggbbaa", or a name of the palette
+bool SameLetters(std::string_view a, std::string_view b); // in any case
+std::optional<Colour> ColourFromText(std::string_view text); // "#rrggbb", "#rrggbbaa", or a name of the palette
 std::string TextOf(Colour colour);
 
 // What a clip, a button or a device hands to an operation that it knows by name.
@@ -116,6 +116,7 @@ struct Members {
         const char* name;
         Type::Getter type;
         std::ptrdiff_t offset;
+        void (*copy)(void* to, const void* from); // of components, which are copied field by field
     };
     struct Operation {
         using Key = std::array<char, sizeof(void (Object::*)())>;
@@ -167,8 +168,6 @@ template<class T> constexpr Type MakeType()
 {
     using Kind = Type::Kind;
     Type type{};
-    if constexpr(std::is_copy_assignable_v<T>) type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-
     if constexpr(std::is_same_v<T, bool>) type.kind = Kind::Bool;
     else if constexpr(std::is_arithmetic_v<T>) {
         type.kind = std::is_integral_v<T> ? Kind::Whole : Kind::Real;
@@ -218,15 +217,18 @@ template<class T> constexpr Type MakeType()
             return bool(found);
         };
     }
-    else if constexpr(IsOf<T, std::optional>) {
-        using Inner = T::value_type;
+    else if constexpr(requires(T value) { value.reset(); *value; }) { // optional, or an owning pointer
+        using Inner = std::remove_cvref_t<decltype(*std::declval<T>())>;
         type.kind = Kind::Maybe;
         type.inner = &TypeOf<Inner>;
         type.visit = [](const void* all, Type::See see) { if(auto& value = *static_cast<const T*>(all)) see(nullptr, &*value); };
         type.fill = [](void* all, std::size_t count, Type::Read read) {
             auto& value = *static_cast<T*>(all);
             value.reset();
-            if(count) read(0, nullptr, &value.emplace());
+            if(!count) return;
+            if constexpr(IsOf<T, std::optional>) value.emplace();
+            else value.reset(new Inner);
+            read(0, nullptr, &*value);
         };
     }
     else if constexpr(requires { typename T::mapped_type; }) {
@@ -253,11 +255,17 @@ template<class T> constexpr Type MakeType()
         type.visit = [](const void* all, Type::See see) { for(const Inner& value : *static_cast<const T*>(all)) see(nullptr, &value); };
         type.fill = [](void* all, std::size_t count, Type::Read read) {
             auto& list = *static_cast<T*>(all);
-            if constexpr(requires { list.clear(); }) list.clear();
-            else count = std::min(count, list.size()); // a fixed length: what is missing stays
-            for(std::size_t i = 0; i < count; ++i) {
-                if constexpr(!requires { list.clear(); }) read(i, nullptr, &list[i]);
-                else {
+            if constexpr(requires { list.resize(count); { list[0] } -> std::same_as<Inner&>; }) {
+                list.clear();
+                list.resize(count);
+                for(auto& value : list) read(std::size_t(&value - &list[0]), nullptr, &value);
+            }
+            else if constexpr(requires { list.fill({}); }) { // a fixed length: what is missing stays
+                for(std::size_t i = 0; i < std::min(count, list.size()); ++i) read(i, nullptr, &list[i]);
+            }
+            else {
+                list.clear();
+                for(std::size_t i = 0; i < count; ++i) {
                     Inner value{};
                     read(i, nullptr, &value);
                     list.insert(list.end(), std::move(value));
@@ -274,7 +282,9 @@ template<class T> const Type& TypeOf() { return TypeTable<T>; }
 
 template<class C, class M> void AddMember(Members& members, const char* name, M C::* field)
 {
-    members.fields.push_back({name, &TypeOf<M>, std::bit_cast<std::ptrdiff_t>(field)});
+    void (*copy)(void*, const void*) = nullptr;
+    if constexpr(std::derived_from<C, Object>) copy = [](void* to, const void* from) { *static_cast<M*>(to) = *static_cast<const M*>(from); };
+    members.fields.push_back({name, &TypeOf<M>, std::bit_cast<std::ptrdiff_t>(field), copy});
 }
 
 template<class C, class R, class... Args> void AddMember(Members& members, const char* name, R (C::*operation)(Args...))

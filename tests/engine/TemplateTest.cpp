@@ -119,7 +119,7 @@ TEST_F(TemplatesTest, ATemplateExtendsAnotherAndChangesIt)
     EXPECT_EQ(popup->Name(), "it");
     EXPECT_EQ(popup->Position(), Vector3(10, 20));
     EXPECT_EQ(popup->Get<Face>()->size, Vector2(860, 520));
-    EXPECT_EQ(popup->Get<Face>()->colour, ColourFromText("#2fb894"));
+    EXPECT_EQ(popup->Get<Face>()->colour, *ColourFromText("mint"));
     auto booth = popup->Get<Booth>();
     EXPECT_EQ(booth->titleWhenCreated, "Oh no");
     EXPECT_FALSE(booth->closeButton);
