@@ -128,7 +128,7 @@ void World::RunChanged()
     for(auto& component : std::exchange(changedFields, {})) {
         if(!component) continue;
         component->changed = false;
-        component->OnChanged();
+        if(component->created) component->OnChanged(); // else its created hook will see it all
     }
 }
 
