@@ -1,6 +1,18 @@
 #pragma once
 #include "engine/SceneObject.h"
 
+// A template is an XML file that says what objects there are and what their components' fields hold:
+//
+//   <MessagePopup also="Animator" extends="popups/frame" label="confirm/label">   a copy of the frame, with two more components
+//       <Change name="title" text="Oh no"/>                                       of an object that the frame brought
+//       <Sprite name="owl" at="-200 40" size="180 220" picture="owl"/>            what is new goes into the frame's "content"
+//       <Button name="confirm" extends="widgets/button" click="OnConfirm"/>       calls the nearest component that has OnConfirm
+//       <prizes count="5" icon="owl"/>                                            one entry of a list of records
+//       <row><Label style="body"/></row>                                          a mould
+//   </MessagePopup>
+//
+// A reference that isn't written leads to the nearest object below that has the field's name. What came with another
+// template is named by its path. A field that several components have is written Sprite.colour.
 namespace engine {
 
 // A reference that data may leave out.

@@ -56,7 +56,7 @@ private:
         auto place = PlaceOf(element);
         ObjectPlan plan;
         if(auto extends = element.attribute("extends")) {
-            plan = load(extends.value(), place);
+            plan = load(place.PathTo(extends.value()), place);
             objects += CountObjects(plan) - 1;
             plan.isExtension = true;
             if(!isRoot) SetHome(plan, 1);
@@ -155,6 +155,11 @@ private:
 }
 
 void TemplatePlace::Fail(const std::string& what) const { throw TemplateError(fmt::format("{}:{}: {}", *file, line, what)); }
+
+std::string TemplatePlace::PathTo(std::string_view path) const
+{
+    return path.starts_with("./") ? file->substr(0, file->rfind('/') + 1) + std::string(path.substr(2)) : std::string(path);
+}
 
 const ObjectPlan* ObjectPlan::Find(std::string_view path, const TemplatePlace& asker, const Accept& accept, bool hiddenToo) const
 {

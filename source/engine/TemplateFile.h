@@ -10,6 +10,7 @@ struct TemplatePlace { // "popups/error.xml:12"
     std::shared_ptr<const std::string> file;
     int line = 0;
     [[noreturn]] void Fail(const std::string& what) const;
+    std::string PathTo(std::string_view path) const; // "./card" lies beside this file, wherever that is
 };
 
 struct TemplateError : std::runtime_error {

@@ -153,8 +153,8 @@ private:
     void SetMould(const Type& type, Mould& mould, const SettingPlan::Entry& entry)
     {
         if(!entry.object) {
-            mould = Mould(entry.text);
-            if(mould) promises.push_back({entry.text, &type.inner(), entry.place});
+            mould = Mould(entry.place.PathTo(entry.text));
+            if(mould) promises.push_back({mould.Path(), &type.inner(), entry.place});
             return;
         }
         mould = Mould(engine::MakeObject(*entry.object, promises));

@@ -241,6 +241,25 @@ TEST_F(TemplatesTest, AChildTakesItsParentsPlaceAndLayer)
     EXPECT_EQ(card, Template<Face>("test/card"));
 }
 
+TEST_F(TemplatesTest, FilesOfAPackFindEachOtherAndStayForWhoHoldsThem)
+{
+    files["card"] = R"(<Face extends="./frame" text="card"/>)";
+    auto booth = Make(R"(<Booth ticket="./card"><Face name="title"/><Object name="lamps"/></Booth>)")->Get<Booth>();
+    Templates::Check("test/it");
+    EXPECT_EQ(booth->ticket->size, Vector2(860, 520));
+    Templates::RemovePack("test");
+    EXPECT_FALSE(Templates::Has("test/card"));
+    EXPECT_EQ(Instantiate(booth->ticket)->text, "card");
+}
+
+TEST_F(TemplatesTest, ACheckFollowsTheMouldsThatAreNamed)
+{
+    files["card"] = R"(<Push/>)";
+    Make(R"(<Booth ticket="./card"><Face name="title"/><Object name="lamps"/></Booth>)");
+    try { Templates::Check("test/it"), ADD_FAILURE(); }
+    catch(const std::exception& failure) { EXPECT_STREQ(failure.what(), "test/it.xml:1: test/card isn't of the class that the field takes"); }
+}
+
 TEST_F(TemplatesTest, OperationsAreCalledByNameAndNeedNobodyToHaveThem)
 {
     auto booth = Make(R"(<Booth also="Face"><Face name="title"/><Object name="lamps"/></Booth>)")->Get<Booth>();
@@ -278,6 +297,11 @@ TEST_F(TemplatesTest, ClipsWriteFieldsAndTheComponentHearsOfItOnce)
     EXPECT_EQ(face->changes, 2);
     EXPECT_EQ(face->colour, (Colour{255, 0, 0, 128}));
     for(auto missing : {"alfa", "colour.x", "at.w", "Booth.title", "size.z"}) EXPECT_FALSE(Field(face->Owner(), missing)) << missing;
+    face->SetActive(false);
+    auto asleep = AddChild(Mould("test/it"), &face->Owner())->Get<Face>();
+    Field(asleep->Owner(), "text").SetText("dream");
+    Frames(1);
+    EXPECT_EQ(asleep->changes, 0); // it will see it when it is created
     face->Destroy();
     Frames(1);
     alpha.Set({1});
