@@ -16,8 +16,7 @@ void CardsConfig::Initialize(const ITagConfigProvider& tags) { tags.Read("cards_
 
 const CardTypeConfig* CardsConfig::FindCardConfig(CardType type) const
 {
-    auto found = configs.find(type);
-    return found == configs.end() ? nullptr : &found->second;
+    return configs.Find(type);
 }
 
 const CardTypeConfig& CardsConfig::GetCardConfig(CardType type) const

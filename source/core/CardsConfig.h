@@ -1,6 +1,6 @@
 #pragma once
 #include "core/CardType.h"
-#include "engine/Common.h"
+#include "engine/Type.h"
 
 namespace bingo {
 
@@ -31,7 +31,7 @@ public:
     CardType GetCardTypeForLevel(int levelStart, int levelEnd) const; // unlocked by the way from one to the other
 
 private:
-    std::map<CardType, CardTypeConfig> configs;
+    engine::OrderedMap<CardType, CardTypeConfig> configs; // the configuration's order decides between cards of one level
 };
 
 }

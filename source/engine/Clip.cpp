@@ -107,7 +107,7 @@ void BoundClip::Sample(float time) const
         while(next < track.keys.size() && track.keys[next].time <= time) ++next;
         auto& before = track.keys[next ? next - 1 : 0];
         if(track.isText) {
-            const_cast<Field&>(track.field).SetText(before.text);
+            track.field.SetText(before.text);
             continue;
         }
         Field::Numbers numbers = before.numbers;
@@ -116,7 +116,7 @@ void BoundClip::Sample(float time) const
             float factor = Eased(after.ease, (time - before.time) / std::max(after.time - before.time, 1e-6f));
             for(std::size_t i = 0; i < numbers.size(); ++i) numbers[i] = Mix(before.numbers[i], after.numbers[i], factor);
         }
-        const_cast<Field&>(track.field).Set(numbers);
+        track.field.Set(numbers);
     }
 }
 

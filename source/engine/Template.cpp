@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t LargestFile = 4 << 20; // templates of packs are data from outside
+constexpr std::size_t LargestFile = 4 << 20, LongestChain = 30; // templates of packs are data from outside
 
 struct Library {
     std::map<std::string, ObjectPlan> plans;
@@ -50,6 +50,7 @@ const ObjectPlan& PlanOf(const std::string& path, const TemplatePlace& asker)
         throw TemplateError(what);
     };
     if(std::count(library.loading.begin(), library.loading.end(), path)) fail(fmt::format("the template {} extends itself", path));
+    if(library.loading.size() > LongestChain) fail(fmt::format("too many templates extend each other up to {}", path));
     auto text = ReadFile(path);
     if(!text) fail(fmt::format("there is no template {}", path));
     if(text->size() > LargestFile) fail(fmt::format("the template {} is too large", path));

@@ -116,7 +116,7 @@ struct Members {
         const char* name;
         Type::Getter type;
         std::ptrdiff_t offset;
-        void (*copy)(void* to, const void* from); // of components, which are copied field by field
+        void (*copy)(void* to, const void* from); // of a component
     };
     struct Operation {
         using Key = std::array<char, sizeof(void (Object::*)())>;
@@ -142,7 +142,7 @@ struct Members {
     const Operation* FindOperation(std::string_view name) const; // the latest class's first
     void AddBase(const Members& base, std::ptrdiff_t offset);
 };
-template<class T> const Members& MembersOf();
+template<class T, bool IsCopied = std::derived_from<T, Object>> const Members& MembersOf();
 
 // ---------------------------------------------------------------------------------------------
 
@@ -200,7 +200,7 @@ template<class T> constexpr Type MakeType()
     }
     else if constexpr(IsDescribed<T>) {
         type.kind = Kind::Record;
-        type.members = &MembersOf<T>;
+        type.members = &MembersOf<T, false>;
     }
     else if constexpr(IsOf<T, Template>) {
         type.kind = Kind::Mould;
@@ -280,45 +280,56 @@ template<class T> constexpr Type MakeType()
 template<class T> constexpr Type TypeTable = MakeType<T>();
 template<class T> const Type& TypeOf() { return TypeTable<T>; }
 
-template<class C, class M> void AddMember(Members& members, const char* name, M C::* field)
+// Components are copied field by field, records as a whole.
+template<bool IsCopied, class C, class M> void AddMember(Members& members, const char* name, M C::* field)
 {
     void (*copy)(void*, const void*) = nullptr;
-    if constexpr(std::derived_from<C, Object>) copy = [](void* to, const void* from) { *static_cast<M*>(to) = *static_cast<const M*>(from); };
+    if constexpr(IsCopied) copy = [](void* to, const void* from) { *static_cast<M*>(to) = *static_cast<const M*>(from); };
     members.fields.push_back({name, &TypeOf<M>, std::bit_cast<std::ptrdiff_t>(field), copy});
 }
 
-template<class C, class R, class... Args> void AddMember(Members& members, const char* name, R (C::*operation)(Args...))
+template<class C, class... Args, class F> void AddOperation(Members& members, const char* name, F operation)
 {
-    static_assert(sizeof...(Args) < 2, "an operation that data names takes nothing, a text or a whole number");
+    static_assert(sizeof...(Args) < 2 && ((std::is_same_v<Args, int> || std::is_same_v<Args, std::string>) && ...),
+        "an operation that data names takes nothing, a text or a whole number");
     members.operations.push_back({name, [](void* object, const Members::Operation::Key& key, const Argument& argument) {
-        auto call = std::bit_cast<R (C::*)(Args...)>(key);
-        (void)(static_cast<C*>(object)->*call)(ArgumentAs<std::remove_cvref_t<Args>>(argument)...);
+        (void)(static_cast<C*>(object)->*std::bit_cast<F>(key))(ArgumentAs<Args>(argument)...);
     }, std::bit_cast<Members::Operation::Key>(operation)});
 }
 
-template<class C, class R> void AddMember(Members& members, const char* name, R (C::*question)() const)
+template<bool IsCopied, class C, class R, class... Args> void AddMember(Members& members, const char* name, R (C::*operation)(Args...))
 {
-    members.answers.push_back({name, [](const void* object, const Members::Operation::Key& key, Callback<void(const Type&, const void*)> take) {
+    AddOperation<C, std::remove_cvref_t<Args>...>(members, name, operation);
+}
+
+template<bool IsCopied, class C, class R> void AddMember(Members& members, const char* name, R (C::*question)() const)
+{
+    if constexpr(IsCopied) AddOperation<C>(members, name, question);
+    else members.answers.push_back({name, [](const void* object, const Members::Operation::Key& key, Callback<void(const Type&, const void*)> take) {
         const auto& answer = (static_cast<const C*>(object)->*std::bit_cast<R (C::*)() const>(key))();
         take(TypeOf<std::remove_cvref_t<R>>(), &answer);
     }, std::bit_cast<Members::Operation::Key>(question)});
 }
 
-template<class T, class Base> void AddBase(Members& members)
+template<bool IsCopied, class T, class Base> void AddBase(Members& members)
 {
     if constexpr(IsDescribed<Base>) {
         auto somewhere = reinterpret_cast<T*>(0x10000);
-        members.AddBase(MembersOf<Base>(), reinterpret_cast<char*>(static_cast<Base*>(somewhere)) - reinterpret_cast<char*>(somewhere));
+        members.AddBase(MembersOf<Base, IsCopied>(), reinterpret_cast<char*>(static_cast<Base*>(somewhere)) - reinterpret_cast<char*>(somewhere));
     }
 }
 
-template<class T> const Members& MembersOf()
+template<class T, bool IsCopied> const Members& MembersOf()
 {
     static const Members all = [] {
         namespace describe = boost::describe;
         Members members;
-        [&]<template<class...> class L, class... B>(L<B...>) { (AddBase<T, typename B::type>(members), ...); }(describe::describe_bases<T, describe::mod_any_access>());
-        [&]<template<class...> class L, class... D>(L<D...>) { (AddMember(members, D::name, D::pointer), ...); }(describe::describe_members<T, describe::mod_any_access | describe::mod_any_member>());
+        [&]<template<class...> class L, class... B>(L<B...>) {
+            (AddBase<IsCopied, T, typename B::type>(members), ...);
+        }(describe::describe_bases<T, describe::mod_any_access>());
+        [&]<template<class...> class L, class... D>(L<D...>) {
+            (AddMember<IsCopied>(members, D::name, D::pointer), ...);
+        }(describe::describe_members<T, describe::mod_any_access | describe::mod_any_member>());
         return members;
     }();
     return all;

@@ -32,11 +32,14 @@ public:
 };
 REGISTER(Shiny)
 
-class Push : public Component {
+struct Priced { int price = 0; };
+BOOST_DESCRIBE_STRUCT(Priced, (), (price))
+
+class Push : public Component, public Priced {
 public:
     Event<> click;
     float alpha = 1;
-    BOOST_DESCRIBE_CLASS(Push, (Component), (click, alpha), (), ())
+    BOOST_DESCRIBE_CLASS(Push, (Component, Priced), (click, alpha), (), ())
 };
 REGISTER(Push)
 
@@ -215,7 +218,7 @@ TEST_F(TemplatesTest, AnErrorNamesFileAndLine)
 
 TEST_F(TemplatesTest, ACopyRefersToItsOwnParts)
 {
-    auto stall = Make(R"(<Object><Booth name="booth"><Face name="title" text="a"/><Object name="lamps"/><Push name="closeButton" click="Open"/></Booth></Object>)");
+    auto stall = Make(R"(<Object><Booth name="booth"><Face name="title" text="a"/><Object name="lamps"/><Push name="closeButton" click="Open" price="5"/></Booth></Object>)");
     auto booth = stall->GetBelow<Booth>();
     booth->title->text = "b";
     booth->closeButton->click.Add(booth.Get(), &Booth::Open); // by code: whoever does that does it for a copy too
@@ -223,6 +226,7 @@ TEST_F(TemplatesTest, ACopyRefersToItsOwnParts)
     EXPECT_EQ(copy->Owner().Parent(), stall);
     EXPECT_EQ(copy->titleWhenCreated, "b");
     EXPECT_NE(copy->title, booth->title);
+    EXPECT_EQ(copy->closeButton->price, 5);
     copy->closeButton->click();
     EXPECT_EQ(copy->opened, 1);
     EXPECT_EQ(booth->opened, 0);
