@@ -10,7 +10,6 @@ namespace {
 struct Registry {
     std::unordered_map<std::string_view, Class> byName;
     std::unordered_map<std::type_index, const Class*> byType;
-    std::vector<const Class*> all;
 };
 Registry& Registered()
 {
@@ -26,7 +25,6 @@ const Class& Class::Add(const std::type_info& type, const Class& made)
     auto [added, isNew] = registry.byName.emplace(made.name, made);
     if(!isNew) throw std::runtime_error(fmt::format("two classes register as {}", made.name));
     registry.byType.emplace(type, &added->second);
-    registry.all.push_back(&added->second);
     return added->second;
 }
 
@@ -41,8 +39,6 @@ const Class* Class::Of(const Component& component)
     auto found = Registered().byType.find(typeid(component));
     return found == Registered().byType.end() ? nullptr : found->second;
 }
-
-const std::vector<const Class*>& Class::All() { return Registered().all; }
 
 int Call(SceneObject& object, std::string_view operation, const Argument& argument)
 {
@@ -79,7 +75,7 @@ std::vector<FieldPlace> FindFields(const SceneObject& object, std::string_view n
         auto type = Class::Of(*component);
         if(!type || (only && !only->matches(*component))) continue;
         if(auto field = type->members.Find(name))
-            found.push_back({component.Get(), field, field->type(), static_cast<char*>(dynamic_cast<void*>(component.Get())) + field->offset});
+            found.push_back({component.Get(), field->type(), static_cast<char*>(dynamic_cast<void*>(component.Get())) + field->offset});
     }
     return found;
 }

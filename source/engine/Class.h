@@ -15,7 +15,6 @@ struct Class {
 
     static const Class* Find(std::string_view name);
     static const Class* Of(const Component& component); // none when it isn't registered
-    static const std::vector<const Class*>& All();      // in no order
 
     template<class T> static const Class& Register(std::string_view name);
     static const Class& Add(const std::type_info& type, const Class& made); // a name used twice is a failure
@@ -32,7 +31,6 @@ bool Wire(Event<>& event, Component& target, std::string_view operation);
 // Where a field of a component lies that data names: "alpha", or "Sprite.alpha" where several components have one.
 struct FieldPlace {
     Component* component;
-    const Members::Field* field;
     const Type& type;
     void* value;
 };
