@@ -1,7 +1,10 @@
 #include "core/TimeManager.h"
 #include "analytics/Analytic.h"
+#include "engine/Class.h"
 
 namespace bingo {
+
+REGISTER(TimeManager);
 
 // ---- Readings
 

@@ -53,7 +53,7 @@ private:
     int checkingDaysTime = 5; // seconds
     int lastDay = 0;
 
-    BOOST_DESCRIBE_CLASS(TimeManager, (), (), (), (checkDays, checkingDaysTime))
+    BOOST_DESCRIBE_CLASS(TimeManager, (Component), (), (), (checkDays, checkingDaysTime))
 };
 
 }

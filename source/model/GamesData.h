@@ -24,6 +24,8 @@ public:
     DateTime GetLastGameUtcDateTime() { return Read(LastGameUtcTime, classic); }
     DateTime GetLastGameUtcDateTimeVIP() { return Read(LastGameUtcTimeVIP, vip); }
 
+    bool HasLastTimes() const { return !LastGameUtcTime.empty() && !LastGameUtcTimeVIP.empty(); } // not before the first day
+
     static std::string GetTimeString(DateTime time);
 
 private:

@@ -1,10 +1,13 @@
 #include "model/Player.h"
 #include "core/BingoConfig.h"
 #include "core/Saturating.h"
+#include "engine/Class.h"
 #include "core/TimeManager.h"
 #include "model/PlayerTexturesCache.h"
 
 namespace bingo {
+
+REGISTER(Player);
 
 int PlayerData::PowerupsCount() const
 {

@@ -163,6 +163,8 @@ private:
     std::int64_t coinsToAdd = 0; // granted before there was a profile
     bool initialized = false, ignoreChanges = false;
     XPMode experienceMode = XPMode::Classic;
+
+    BOOST_DESCRIBE_CLASS(Player, (Component), (), (), ())
 };
 
 }

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-REGISTER(PlayerTexturesCache)
+REGISTER(PlayerTexturesCache);
 
 void PlayerTexturesCache::Initialize(Ref<IImageSource> newImages, const BingoConfig& newConfig)
 {

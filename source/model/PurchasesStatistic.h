@@ -2,6 +2,7 @@
 #include "core/ApplicationModes.h"
 #include "core/CardType.h"
 #include "engine/DateTime.h"
+#include "engine/Type.h"
 #include "model/ProfileRecord.h"
 
 namespace bingo {
@@ -82,3 +83,6 @@ private:
 };
 
 }
+
+template<> inline constexpr bool engine::JsonByName<bingo::Platform> = true;
+template<> inline constexpr bool engine::JsonByName<bingo::AdvancedSubscriptionState> = true;

@@ -1,5 +1,8 @@
 #include "core/LevelsConfig.h"
 #include "core/TimeManager.h"
+#include "engine/Json.h"
+#include "engine/Sprite.h"
+#include "model/CountryCodes.h"
 #include "model/PlayerData.h"
 #include "model/PuzzlesUtility.h"
 #include "model/StickerShop.h"
@@ -127,6 +130,8 @@ TEST_F(RecordsTest, TheBestSubscriptionCounts)
     std::vector<std::string> order;
     for(auto& subscription : purchases.GetCurrentSubscriptions()) order.push_back(subscription.Purchase.Id);
     EXPECT_EQ(order, (std::vector<std::string>{"june", "endless", "may"}));
+    EXPECT_EQ(ToJson(purchases.Subscriptions[3]),
+        R"({"Purchase":{"Id":"may","StoreSpecificId":""},"Platform":"Android","ExpireDate":"2026-05-01T00:00:00","State":"Grace","WasReported":false})");
 }
 
 TEST_F(RecordsTest, AveragesIgnoreWhatIsNoNumber)
@@ -192,6 +197,21 @@ TEST_F(RecordsTest, PuzzlePiecesHaveCodesAndPictures)
     for(auto [count, mask] : {std::pair(-3, 0), {0, 0}, {1, 1}, {12, 4095}, {40, 4095}})
         EXPECT_EQ(PuzzlesUtility::GetMaskByPuzzlesCount(count), mask) << count;
     EXPECT_EQ(PuzzlesUtility::GetCollectionsCompletedCount({{"a", 4095}, {"b", 4094}}), 1);
+}
+
+TEST_F(RecordsTest, CountriesHaveFlags)
+{
+    EXPECT_GT(CountryCodes::Countries().size(), 200);
+    EXPECT_EQ(CountryCodes::Countries().front().Name, "Afghanistan");
+    EXPECT_TRUE(CountryCodes::IsSupported("FR"));
+    EXPECT_FALSE(CountryCodes::IsSupported("fr"));
+    EXPECT_FALSE(CountryCodes::IsSupported(""));
+
+    auto sprite = world.Create("flag")->Add<Sprite>();
+    sprite->SetSize({60, 40});
+    FlagSpriteHelper::Apply(sprite, "XX");
+    EXPECT_EQ(sprite->PictureName(), "00");
+    EXPECT_EQ(sprite->Size(), (Vector2{60, 40}));
 }
 
 TEST_F(RecordsTest, APackFillsTheAlbum)

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/Object.h"
+
+namespace engine { class Sprite; }
+
+namespace bingo {
+
+struct Country {
+    std::string Code; // two letters
+    std::string Name;
+};
+
+// The countries that a player can call his own.
+class CountryCodes {
+public:
+    static const std::vector<Country>& Countries();
+    static bool IsSupported(const std::string& code);
+};
+
+namespace FlagSpriteHelper {
+void Apply(engine::Ref<engine::Sprite> sprite, const std::string& countryCode); // a neutral flag when there is none of it
+}
+
+}
