@@ -9,7 +9,7 @@
 // test, unless it says that it expects it.
 class Stage : public testing::Test {
 protected:
-    static constexpr std::int64_t Start = 639'030'816'000'000'000; // 2026-01-05 08:00 UTC
+    static constexpr std::int64_t Start = 639'030'816'000'000'000; // 2026-01-04, midnight UTC
 
     Stage()
     {

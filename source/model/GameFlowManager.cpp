@@ -1,0 +1,157 @@
+#include "model/GameFlowManager.h"
+#include "core/BingoConfig.h"
+#include "core/ITagConfigProvider.h"
+#include "core/TimeManager.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+
+namespace bingo {
+
+REGISTER(GameFlowManager);
+
+namespace {
+
+constexpr float Early = 60; // seconds that a room may come before its time
+constexpr float PauseAfterNoTime = 60;
+
+float SecondsOf(float days) { return days * 86400; }
+
+template<class Room> std::vector<Held<Room>> ReadRooms(const ITagConfigProvider& tags, const std::string& tag, const std::string& server)
+{
+    std::vector<Held<Room>> rooms;
+    for(auto& entry : tags.GetObjectByTag<boost::json::array>(tag)) {
+        auto room = rooms.emplace_back(New<Room>());
+        ReadJson(entry, *room);
+        room->SetServer(server);
+    }
+    return rooms;
+}
+
+}
+
+void GameFlowManager::Initialize(Held<GameFlow> newFlow, Ref<BingoConfig> newConfig, Ref<Player> newPlayer, Ref<ITagConfigProvider> newTags,
+    std::string newBundleIdentifier, Ref<IServerTime> newServer, PlayfabMode newMode)
+{
+    flow = newFlow;
+    config = newConfig;
+    player = newPlayer;
+    tags = newTags;
+    bundleIdentifier = std::move(newBundleIdentifier);
+    server = newServer;
+    mode = newMode;
+    FillRooms();
+
+    flow->RemainingSeconds = SecondsOf(config->RoomsConfig.NewGameTimeDays);
+    flow->RemainingSecondsVIP = SecondsOf(config->RoomsConfig.NewGameTimeDaysVIP);
+    if(auto& games = player->GamesData(); games.HasLastTimes()) {
+        flow->RemainingSeconds -= float((DateTime::UtcNow() - games.GetLastGameUtcDateTime()).TotalSeconds());
+        flow->RemainingSecondsVIP -= float((DateTime::UtcNow() - games.GetLastGameUtcDateTimeVIP()).TotalSeconds());
+    }
+
+    if(mode == PlayfabMode::Disabled) Reveal(); // else when the server is there
+}
+
+void GameFlowManager::UpdateTags()
+{
+    FillRooms();
+    CheckReveals();
+}
+
+void GameFlowManager::FillRooms()
+{
+    auto server = tags->GetObjectByTag<std::string>("games_server");
+    auto& games = player->GamesData();
+    flow->SetGames(ReadRooms<Game>(*tags, "games_" + bundleIdentifier, server), games.GamesCount,
+        ReadRooms<Game>(*tags, "vip_games_" + bundleIdentifier, server), games.GamesCountVIP,
+        ReadRooms<ExoticGame>(*tags, "games_exotic_bingo", server), config->RoomsConfig);
+    flow->SetExoticRoomConfig(flow->GetRoomConfigByLevel(player->Experience().Level));
+    if(auto& lobby = config->GameFlowConfig.VIPLobbyScene) flow->RegisterLobby("LobbyVIP", *lobby);
+}
+
+// ---- New rooms
+
+void GameFlowManager::Update()
+{
+    if(!flow) return;
+    if(mode == PlayfabMode::Enabled && std::exchange(isConnected, server->IsConnected()) != isConnected && isConnected) OnConnected();
+    auto isDue = [](bool isWaiting, float& remaining) { return isWaiting && (remaining -= clocks.UnscaledDelta()) < Early; };
+    bool classic = isDue(flow->IsNeedToWaitGame(), flow->RemainingSeconds);
+    bool vip = isDue(flow->IsNeedToWaitGameVIP(), flow->RemainingSecondsVIP);
+    if(classic || vip) CheckReveals();
+}
+
+void GameFlowManager::OnConnected()
+{
+    auto& games = player->GamesData();
+    if(!games.HasLastTimes()) player->CalculateGamesDataFromExperience();
+    if(games.GamesCount != int(flow->Games().size()) || games.GamesCountVIP != int(flow->GamesVIP().size()))
+        flow->SetGames(flow->AllGames(), games.GamesCount, flow->AllGamesVIP(), games.GamesCountVIP, flow->ExoticGames(),
+            config->RoomsConfig);
+    CheckReveals();
+}
+
+void GameFlowManager::CheckReveals()
+{
+    if(mode == PlayfabMode::Disabled) Reveal();
+    else if(!isAskingTime && server->IsConnected()) CheckWithServerTime().Forget();
+}
+
+Task<> GameFlowManager::CheckWithServerTime()
+{
+    isAskingTime = true;
+    bool isFresh = co_await TimeManager::Instance()->UpdateTimeAsync(PauseAfterNoTime, DestroyToken());
+    if(!isFresh) co_await RealSeconds(PauseAfterNoTime);
+    isAskingTime = false;
+    if(isFresh) Reveal();
+}
+
+void GameFlowManager::Reveal()
+{
+    auto now = TimeManager::UtcTime();
+    auto& games = player->GamesData();
+    if(!games.HasLastTimes()) {
+        games.SetLastGameUtcDateTime(now);
+        games.SetLastGameUtcDateTimeVIP(now);
+        return;
+    }
+    auto reveal = [now](float days, DateTime last, float& remaining, const auto& add) {
+        float period = SecondsOf(days), elapsed = float((now - last).TotalSeconds());
+        bool isDue = period - Early < elapsed;
+        remaining = isDue ? period : period - elapsed;
+        if(isDue) add();
+    };
+    if(flow->IsNeedToWaitGame())
+        reveal(config->RoomsConfig.NewGameTimeDays, games.GetLastGameUtcDateTime(), flow->RemainingSeconds, [&] {
+            games.AddGamesCount(1, now);
+            flow->AddGame();
+        });
+    if(flow->IsNeedToWaitGameVIP())
+        reveal(config->RoomsConfig.NewGameTimeDaysVIP, games.GetLastGameUtcDateTimeVIP(), flow->RemainingSecondsVIP, [&] {
+            games.AddGamesVIPCount(1, now);
+            flow->AddGameVIP();
+        });
+}
+
+// ---- Levels
+
+Ref<Game> GameFlowManager::CheckUnlockedGame(int oldLevel) const
+{
+    bool vip = player->ExperienceMode() == XPMode::VIP;
+    for(int level = oldLevel + 1; level <= player->Level(); ++level)
+        for(auto& game : vip ? flow->GetGamesWithLevelVIP(level) : flow->GetGamesWithLevel(level)) return game;
+    return {};
+}
+
+void GameFlowManager::ClearProgressForUnavailableGames()
+{
+    std::vector<std::string> closed;
+    for(auto& game : flow->AllGames()) {
+        bool isOpen = game->Level() <= player->Experience().Level || player->Purchases().HasUnlockedGame(game->Name);
+        if(!isOpen && player->GetPuzzlesCount(game->Name)) closed.push_back(game->Name);
+    }
+    if(!closed.empty()) player->ClearProgressForGames(closed);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "core/RewardDictionary.h"
+#include "engine/DateTime.h"
+#include "engine/Event.h"
+#include "engine/Math.h"
+
+namespace bingo {
+
+// Where the shop, the offers and all who give rewards meet the player.
+class GameLogicAdapter {
+public:
+    // Gives all that the reward holds. "Context" says where it came from; shop: it was bought there.
+    // The multiplier counts for amounts and times, not for things.
+    static void AddReward(const RewardDictionary& rewards, const std::string& context, bool shop, bool realMoney, int multiplier = 1);
+
+    // What others give: the VIP club and the sticker album listen while they exist.
+    static inline engine::Event<engine::DateTime> VIPGranted; // until then
+    static inline engine::Event<const std::string&, const std::string&> StickerPackGranted; // its name, the context
+
+    static std::int64_t GameBalance(); // the player's coins
+    static engine::Vector3 GetOffersTimerPosition();
+};
+
+// The same for features that are handed their surroundings.
+class IRewardHelper : public engine::Object {
+public:
+    virtual void AddReward(const RewardDictionary& rewards, const std::string& context, bool shop, bool realMoney, int multiplier = 1) = 0;
+};
+
+class RewardHelper : public IRewardHelper {
+public:
+    void AddReward(const RewardDictionary& rewards, const std::string& context, bool shop, bool realMoney, int multiplier) override
+    {
+        GameLogicAdapter::AddReward(rewards, context, shop, realMoney, multiplier);
+    }
+};
+
+}

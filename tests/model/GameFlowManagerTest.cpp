@@ -1,0 +1,101 @@
+#include "model/GameFlowManager.h"
+#include "core/TimeManager.h"
+#include "tests/model/Profile.h"
+
+using namespace bingo;
+
+namespace {
+
+constexpr double Day = 86400;
+
+struct Server : Object, IServerTime {
+    bool IsConnected() const override { return connected; }
+    Task<std::optional<DateTime>> GetTime() override { return Done(knowsTime ? std::optional(DateTime::UtcNow()) : std::nullopt); }
+    bool connected = false, knowsTime = true;
+};
+
+struct ObjectTags : Object, Tags { using Tags::Tags; };
+
+struct GameFlowManagerTest : Profile {
+    void Begin(PlayfabMode mode)
+    {
+        time = world.Create("TimeManager")->Add<TimeManager>();
+        time->Initialize(&server, mode);
+        manager = world.Create("GameFlowManager")->Add<GameFlowManager>();
+        manager->Initialize(rooms, &config, player, &roomTags, "fair", &server, mode);
+    }
+    std::vector<std::string> Names(const GameFlow::Games_& games) const
+    {
+        std::vector<std::string> names;
+        for(auto& game : games) names.push_back(game->Name);
+        return names;
+    }
+
+    Server server;
+    ObjectTags roomTags{R"({"games_server": "https://rooms.test/", "games_exotic_bingo": [{"Name": "Comet"}],
+        "games_fair": [{"Name": "Harbour", "Logo": {"Url": "logo"}}, {"Name": "Castle"}, {"Name": "Orchard"}, {"Name": "Mill"}]})"};
+    Held<GameFlow> rooms = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
+    Ref<GameFlowManager> manager;
+    Ref<TimeManager> time;
+};
+
+}
+
+TEST_F(GameFlowManagerTest, ARoomAppearsEveryWeek)
+{
+    Begin(PlayfabMode::Disabled);
+    EXPECT_EQ(Names(rooms->Games()), (std::vector<std::string>{"Harbour", "Castle"}));
+    EXPECT_EQ(rooms->AllGames()[0]->Logo.Url, "https://rooms.test/logo");
+    EXPECT_TRUE(rooms->GamesVIP().empty());
+
+    Frames(1, 7 * Day - 90);
+    manager->UpdateTags();
+    EXPECT_EQ(rooms->Games().size(), 2);
+    Frames(1, 40); // a minute early counts
+    manager->UpdateTags();
+    EXPECT_EQ(rooms->Games().size(), 3);
+    EXPECT_EQ(player->GamesData().GamesCount, 3);
+    EXPECT_FLOAT_EQ(rooms->RemainingSeconds, float(7 * Day));
+
+    Frames(1, 21 * Day); // away for long: one room all the same
+    manager->UpdateTags();
+    manager->UpdateTags();
+    EXPECT_EQ(rooms->Games().size(), 4);
+    EXPECT_FALSE(rooms->IsNeedToWaitGame());
+}
+
+TEST_F(GameFlowManagerTest, TheServersClockDecides)
+{
+    player->GamesData().SetLastGameUtcDateTime(DateTime::UtcNow() - TimeSpan::Days(8));
+    player->GamesData().SetLastGameUtcDateTimeVIP(DateTime::UtcNow());
+    Begin(PlayfabMode::Enabled);
+    Frames(9);
+    EXPECT_EQ(rooms->Games().size(), 2); // not connected yet
+    server.knowsTime = false;
+    server.connected = true;
+    Frames(9);
+    EXPECT_EQ(rooms->Games().size(), 2);
+    server.knowsTime = true;
+    Pass(59);
+    EXPECT_EQ(rooms->Games().size(), 2); // it isn't asked every frame
+    Pass(2);
+    EXPECT_EQ(rooms->Games().size(), 3);
+}
+
+TEST_F(GameFlowManagerTest, LevelsOpenRoomsAndProtectWhatWasPaidFor)
+{
+    player->GamesData().Set(&GamesData::GamesCount, 4);
+    Begin(PlayfabMode::Disabled);
+    EXPECT_FALSE(manager->CheckUnlockedGame(1));
+    player->Experience().SetLevel(11);
+    EXPECT_EQ(manager->CheckUnlockedGame(1)->Name, "Castle");
+    EXPECT_EQ(manager->CheckUnlockedGame(5)->Name, "Orchard");
+
+    player->Experience().SetLevel(3);
+    for(auto room : {"Harbour", "Castle", "Orchard"}) player->AddPartPuzzle(3, room);
+    player->Purchases().AddUnlockedGame("Orchard");
+    manager->ClearProgressForUnavailableGames();
+    EXPECT_EQ(player->GetPuzzlesCount("Harbour"), 2);
+    EXPECT_EQ(player->GetPuzzlesCount("Castle"), 0);
+    EXPECT_EQ(player->GetPuzzlesCount("Orchard"), 2); // opened early with keys
+}
