@@ -16,7 +16,7 @@ struct StickerPackConfig;
 struct StickerPackResult;
 
 // The player: what he owns, how far he is, who he is. Everybody reads the profile here and changes it only here
-// or through its records; each change is on the disk before anybody hears of it.
+// or through its records; each change is stored before anybody hears of it.
 class Player : public Singleton<Player>, public IPlayer {
 public:
     // ---- Start

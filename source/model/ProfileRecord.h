@@ -15,7 +15,10 @@ public:
     ProfileRecord& operator=(const ProfileRecord& other) { SetValues(other); return *this; }
 
     Event<> Changed;
-    void OnChanged() { Changed(); }
+    void OnChanged() // a view that breaks over it costs the player nothing
+    {
+        Changed.RaiseGuarded([](const auto& failure) { LogError("a listener of the profile failed: {}", Describe(failure)); });
+    }
 
     const Fields& Stored() const { return *this; }
     void SetValues(const Fields& other)

@@ -188,12 +188,13 @@ TEST_F(PlayerTest, ABrokenListenerCostsNobodyAnything)
     EXPECT_EQ(TakeComplaints().size(), 1);
     player->EntitiesChanged.Remove(thrower.Get(), &Thrower::OnChanged);
 
-    // A failure in the middle of many changes: the next change is saved as ever.
+    // In the middle of many changes, too.
     player->DailyBonus().Changed.Add(thrower.Get(), &Thrower::OnRecord);
-    EXPECT_THROW(player->AddBonusWheelReward({.Coins = 5}, false), std::runtime_error);
-    player->SetKeys(9);
+    player->AddBonusWheelReward({.Coins = 5}, false);
+    EXPECT_EQ(TakeComplaints().size(), 1);
     KillAndRestart();
-    EXPECT_EQ(player->Keys(), 9);
+    EXPECT_EQ(player->Coins(), 506);
+    EXPECT_EQ(player->DailyBonus().GetCurrentDayIndex(), 2);
 }
 
 TEST_F(PlayerTest, TakesAnotherProfileWhole)
