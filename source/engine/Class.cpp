@@ -132,6 +132,12 @@ void Field::FindPart(std::string_view name)
 
 Field::operator bool() const { return kind != Kind::None && object && (kind < Kind::Enabled || component); }
 
+bool Field::Glides() const
+{
+    if(kind != Kind::Member) return kind < Kind::Active;
+    return count && type->kind != Type::Kind::Bool && type->kind != Type::Kind::Enumeration;
+}
+
 Field::Numbers Field::GetAll() const
 {
     auto three = [](Vector3 all) { return Numbers{all.x, all.y, all.z}; };
@@ -188,6 +194,7 @@ Field::Numbers Field::Read(std::string_view text) const
     }
     Vector3 numbers = kind == Kind::Scale ? Vector3(1, 1, 1) : Vector3();
     TypeOf<Vector3>().SetText(&numbers, text);
+    if(kind == Kind::Scale && count > 1 && Words(text).size() == 1) return {numbers.x, numbers.x, numbers.x};
     return {numbers.x, numbers.y, numbers.z};
 }
 

@@ -48,6 +48,7 @@ public:
     explicit operator bool() const; // it is there, and its object lives
 
     int Count() const { return count; } // of its numbers, up to four; a text has none
+    bool Glides() const; // there is something between two of its values
     Numbers Get() const;
     void Set(const Numbers& numbers) const;
     Numbers Read(std::string_view text) const; // a value as templates write it: "cream", "0 206", "true"
