@@ -11,194 +11,245 @@ REGISTER(Animator);
 
 namespace {
 
-AnimatorData::Way ReadWay(const pugi::xml_node& node)
+template<class T> int IndexOf(const std::vector<T>& all, std::string_view name, const auto& nameOf)
 {
-    AnimatorData::Way way{node.attribute("to").value(), {}};
-    std::string_view rest = node.attribute("when").value();
-    while(!rest.empty()) {
-        auto word = rest.substr(0, rest.find(' '));
-        rest.remove_prefix(std::min(rest.size(), word.size() + 1));
-        if(word.empty()) continue;
+    auto found = std::find_if(all.begin(), all.end(), [&](auto& one) { return nameOf(one) == name; });
+    return found == all.end() ? -1 : int(found - all.begin());
+}
+
+AnimatorData::Way ReadWay(AnimatorData& data, const pugi::xml_node& element)
+{
+    AnimatorData::Way way{data.FindState(element.attribute("to").value()), {}};
+    if(way.to < 0) throw std::runtime_error(fmt::format("there is no state {}", element.attribute("to").value()));
+    for(auto word : Words(element.attribute("when").value())) {
         AnimatorData::Condition condition;
         if((condition.negated = word.starts_with('!'))) word.remove_prefix(1);
-        auto equals = word.find('=');
-        if(equals != std::string_view::npos) condition.value = std::atoi(std::string(word.substr(equals + 1)).c_str());
-        condition.parameter = word.substr(0, equals);
-        way.conditions.push_back(std::move(condition));
+        if(auto equals = word.find('='); equals != std::string_view::npos) {
+            condition.value.emplace();
+            TypeOf<int>().SetText(&*condition.value, word.substr(equals + 1));
+            word = word.substr(0, equals);
+        }
+        condition.parameter = data.FindParameter(word);
+        if(condition.parameter < 0) condition.parameter = int(data.parameters.size()), data.parameters.emplace_back(word);
+        way.conditions.push_back(condition);
     }
     return way;
 }
 
+void ReadAnimator(AnimatorData& data, const pugi::xml_node& root)
+{
+    ForEachElement(root, [&](const pugi::xml_node& element) {
+        std::string_view kind = element.name();
+        if(kind != "state" && kind != "any") throw std::runtime_error("an animator has <state> and <any>");
+        if(kind == "any") return;
+        AnimatorData::State state{element.attribute("name").value(), {}, element.attribute("speed").as_float(1), {}};
+        auto own = Clip::Read(data.name + "/" + state.name, element);
+        if(auto shared = element.attribute("clip")) state.clip = Clip::Find(shared.value());
+        else if(!own.IsEmpty()) state.clip = std::make_shared<Clip>(std::move(own));
+        data.states.push_back(std::move(state));
+    });
+    if(data.states.empty()) throw std::runtime_error("an animator has a state");
+    ForEachElement(root, [&](const pugi::xml_node& element) {
+        int state = data.FindState(element.attribute("name").value());
+        auto& ways = state < 0 ? data.any : data.states[std::size_t(state)].ways;
+        ForEachElement(element, [&](const pugi::xml_node& way) {
+            if(std::string_view(way.name()) == "go") ways.push_back(ReadWay(data, way));
+        });
+    });
+}
+
+}
+
+std::shared_ptr<const AnimatorData> AnimatorData::Read(const std::string& name, const std::optional<std::string>& text)
+{
+    auto data = std::make_shared<AnimatorData>();
+    data->name = name;
+    if(!ReadMovement("animators/" + name, text, [&](const pugi::xml_node& root) { ReadAnimator(*data, root); })) data->states.clear(), data->parameters.clear();
+    return data;
 }
 
 std::shared_ptr<const AnimatorData> AnimatorData::Find(const std::string& name)
 {
     static std::map<std::string, std::shared_ptr<const AnimatorData>> all;
-    auto [found, isNew] = all.try_emplace(name);
-    if(!isNew) return found->second;
-    auto data = std::make_shared<AnimatorData>();
-    pugi::xml_document document;
-    auto result = document.load_file((Resources::Folder() / "animators" / (name + ".xml")).c_str());
-    if(!result) LogWarning("the animator {} can't be read: {}", name, result.description());
-    for(auto node : document.first_child().children()) {
-        auto& ways = std::string_view(node.name()) == "any" ? data->any : data->states.emplace_back(State{node.attribute("name").value(), node.attribute("clip").value(), node.attribute("speed").as_float(1), {}}).ways;
-        for(auto way : node.children("go")) ways.push_back(ReadWay(way));
-    }
-    return found->second = data;
+    auto& found = all[name];
+    if(!found) found = name.empty() ? std::make_shared<AnimatorData>() : Read(name, Resources::Text("animators/" + name)); // without one it stands still
+    return found;
 }
 
-bool AnimatorData::Knows(const std::string& parameter) const
-{
-    auto names = [&](auto& ways) {
-        for(auto& way : ways)
-            for(auto& condition : way.conditions) if(condition.parameter == parameter) return true;
-        return false;
-    };
-    return names(any) || std::any_of(states.begin(), states.end(), [&](auto& state) { return names(state.ways); });
-}
+int AnimatorData::FindParameter(std::string_view name) const { return IndexOf(parameters, name, std::identity()); }
+int AnimatorData::FindState(std::string_view name) const { return IndexOf(states, name, [](auto& state) -> auto& { return state.name; }); }
 
 // ---- Parameters
 
-bool Animator::Knows(const std::string& parameter)
+const AnimatorData& Animator::Data()
 {
-    if(!data) data = AnimatorData::Find(controller);
-    if(data->Knows(parameter)) return true;
-    if(unknown.insert(parameter).second) LogInfo("the animator {} of {} doesn't know {}", controller, Name(), parameter);
+    if(!data) SetController(controller);
+    return *data;
+}
+
+bool Animator::Set(std::string_view name, int value, bool isTrigger)
+{
+    int found = Data().FindParameter(name);
+    if(found >= 0) {
+        parameters[std::size_t(found)] = {value, isTrigger};
+        return true;
+    }
+    static std::set<std::string> said;
+    auto line = fmt::format("the animator {} doesn't know {}", data->name, name);
+    if(said.insert(line).second) LogInfo("{}", line);
     return false;
 }
 
-int Animator::GetInt(const std::string& parameter) const
+int Animator::GetInt(std::string_view name) const
 {
-    auto found = parameters.find(parameter);
-    return found == parameters.end() ? 0 : found->second;
-}
-
-void Animator::Set(const std::string& parameter, int value)
-{
-    if(Knows(parameter)) parameters[parameter] = value;
-}
-
-void Animator::SetTrigger(const std::string& trigger)
-{
-    if(Knows(trigger)) triggers.insert(trigger);
+    int found = data ? data->FindParameter(name) : -1;
+    return found < 0 ? 0 : parameters[std::size_t(found)].value;
 }
 
 // ---- States
 
 void Animator::OnEnabled()
 {
-    if(!data) data = AnimatorData::Find(controller);
-    Rebind();
+    if(std::exchange(restarts, false)) Rebind();
 }
 
-void Animator::SetController(const std::string& name)
+void Animator::OnDisabled()
 {
-    controller = name;
-    data = AnimatorData::Find(name);
+    if(IsActive()) return; // only the component: it goes on from here
+    restarts = true;
+    waiting.clear();
+}
+
+void Animator::SetController(std::shared_ptr<const AnimatorData> value)
+{
+    if(clip) clip->End();
+    clip = nullptr;
+    state = -1;
+    data = std::move(value);
+    parameters.assign(data->parameters.size(), {});
     clips.clear();
-    Rebind();
+    clips.resize(data->states.size());
+    if(IsActive()) Rebind();
 }
 
 void Animator::Rebind()
 {
-    triggers.clear();
-    if(!data->states.empty()) Enter(0);
+    for(auto& parameter : parameters) if(parameter.isTrigger) parameter = {};
+    if(!Data().states.empty()) Enter(0);
 }
 
-void Animator::Play(const std::string& name)
+void Animator::Play(std::string_view name)
 {
-    auto found = std::find_if(data->states.begin(), data->states.end(), [&](auto& one) { return one.name == name; });
-    if(found != data->states.end()) Enter(std::size_t(found - data->states.begin()));
-    else LogWarning("the animator {} has no state {}", controller, name);
+    int found = Data().FindState(name);
+    if(found >= 0) Enter(found);
+    else LogWarning("the animator {} has no state {}", data->name, name);
 }
 
-float Animator::Length() const { return clip ? clip.Data().length : 0; }
-
-void Animator::Enter(std::size_t next)
+void Animator::Enter(int next)
 {
+    if(clip) clip->End();
     state = next;
     time = 0;
+    called = -1;
     ++entries;
-    auto& entered = data->states[state];
-    clip = {};
-    if(!entered.clip.empty()) {
-        auto [found, isNew] = clips.try_emplace(entered.clip);
-        if(isNew) if(auto known = Clip::Find(entered.clip)) found->second = BoundClip(known, Owner());
-        clip = found->second;
-    }
-    if(clip) clip.Sample(0);
+    auto& entered = data->states[std::size_t(state)];
+    auto& bound = clips[std::size_t(state)];
+    if(!bound && entered.clip) bound.emplace(entered.clip, Owner());
+    clip = bound ? &*bound : nullptr;
+    if(!clip) return;
+    clip->Begin();
+    clip->Sample(0);
 }
 
 bool Animator::IsOpen(const AnimatorData::Way& way) const
 {
-    if(way.conditions.empty()) return time >= Length();
+    if(way.conditions.empty()) return !clip || called >= Length();
     return std::all_of(way.conditions.begin(), way.conditions.end(), [this](auto& condition) {
-        bool holds = condition.value ? GetInt(condition.parameter) == *condition.value : GetBool(condition.parameter) || triggers.contains(condition.parameter);
-        return holds != condition.negated;
+        int value = parameters[std::size_t(condition.parameter)].value;
+        return (condition.value ? value == *condition.value : value != 0) != condition.negated;
     });
+}
+
+const AnimatorData::Way* Animator::FindOpenWay() const
+{
+    for(auto& way : data->any) { // one that stays open leads to its state once
+        bool isTriggered = std::any_of(way.conditions.begin(), way.conditions.end(), [this](auto& condition) { return parameters[std::size_t(condition.parameter)].isTrigger; });
+        if((isTriggered || way.to != state) && IsOpen(way)) return &way;
+    }
+    auto& ways = data->states[std::size_t(state)].ways;
+    auto open = std::find_if(ways.begin(), ways.end(), [this](auto& way) { return IsOpen(way); });
+    return open == ways.end() ? nullptr : &*open;
 }
 
 void Animator::TakeWays()
 {
-    for(int steps = 0; data && !data->states.empty() && steps < 8; ++steps) { // ways that lead in a circle end, too
-        auto& ways = data->states[state].ways;
-        auto open = std::find_if(data->any.begin(), data->any.end(), [this](auto& way) { return IsOpen(way); });
-        if(open == data->any.end()) {
-            open = std::find_if(ways.begin(), ways.end(), [this](auto& way) { return IsOpen(way); });
-            if(open == ways.end()) return;
-        }
-        for(auto& condition : open->conditions) triggers.erase(condition.parameter);
-        Play(open->to);
+    constexpr int MostSteps = 8; // ways that lead in a circle
+    for(int steps = 0; state >= 0 && steps < MostSteps; ++steps) {
+        auto way = FindOpenWay();
+        if(!way) return;
+        for(auto& condition : way->conditions)
+            if(auto& parameter = parameters[std::size_t(condition.parameter)]; parameter.isTrigger) parameter = {};
+        Enter(way->to);
     }
 }
 
 Animator::State Animator::CurrentState()
 {
     TakeWays();
-    if(!data || data->states.empty()) return {};
-    return {data->states[state].name, Length() > 0 ? time / Length() : 1, Length()};
+    if(state < 0) return {};
+    return {data->states[std::size_t(state)].name, Length() > 0 ? time / Length() : 1, Length()};
 }
 
 void Animator::Animate()
 {
     TakeWays();
-    if(data->states.empty()) return AnswerEnded();
-    float before = time;
-    time += (unscaled ? clocks.UnscaledDelta() : clocks.Delta()) * speed * data->states[state].speed;
-    if(!clip) return AnswerEnded();
-    bool loops = clip.Data().loops;
-    if(loops || before < Length()) {
-        clip.Sample(loops ? std::fmod(time, std::max(Length(), 0.001f)) : std::min(time, Length()));
+    if(!IsAtEnd()) {
+        time += (unscaled ? clocks.UnscaledDelta() : clocks.Delta()) * speed * data->states[std::size_t(state)].speed;
+        if(!clip->Data().loops) time = std::min(time, Length());
+        clip->Sample(time);
         Held<Animator> kept = this;
-        auto playing = clip;
-        playing.RaiseCalls(before == 0 ? -1 : before, time, [this](const Clip::Call& call) {
-            std::erase_if(waiting, [&](const Waiting& one) { // the clip has called it: it isn't called a second time
-                auto component = dynamic_cast<Component*>(one.target.Get());
-                auto kind = component ? Class::Of(*component) : nullptr;
-                auto operation = kind ? kind->members.FindOperation(call.operation) : nullptr;
-                return operation && operation->key == one.operation;
-            });
-        });
-        if(!IsAlive() || !HasOwner()) return;
+        clip->RaiseCalls(std::exchange(called, time), time, [this](const Clip::Call& call) { HearCall(call); });
     }
     AnswerEnded();
 }
 
 // ---- Who waits for an end
 
-void Animator::Await(Ref<Object> target, std::array<char, 16> operation, std::function<void()> call)
+bool Animator::Waiting::IsMeant(const Clip::Call& call) const
+{
+    auto component = dynamic_cast<Component*>(target.Get());
+    auto type = component ? Class::Of(*component) : nullptr;
+    auto found = type ? type->members.FindOperation(call.operation) : nullptr;
+    return found && found->key == operation;
+}
+
+void Animator::Await(Waiting one)
 {
     TakeWays();
-    waiting.push_back({target, operation, std::move(call), entries});
+    auto calls = [&] { return clip && std::any_of(clip->Data().calls.begin(), clip->Data().calls.end(), [&](auto& call) { return one.IsMeant(call); }); };
+    bool isPlaying = IsActive() && IsEnabled() && state >= 0 && !IsAtEnd();
+    if(!isPlaying || (clip->Data().loops && !calls())) return one.call();
+    one.entry = entries;
+    waiting.push_back(std::move(one));
+}
+
+void Animator::HearCall(const Clip::Call& call)
+{
+    std::vector<Waiting> elsewhere;
+    std::erase_if(waiting, [&](Waiting& one) {
+        if(!one.IsMeant(call)) return false;
+        if(&static_cast<Component&>(*one.target).Owner() != &Owner()) elsewhere.push_back(std::move(one)); // on the object, it has just been called
+        return true;
+    });
+    for(auto& one : elsewhere) if(one.target) one.call();
 }
 
 void Animator::AnswerEnded()
 {
     if(waiting.empty()) return;
     std::vector<Waiting> ended;
-    bool atEnd = !clip || (!clip.Data().loops && time >= Length());
     std::erase_if(waiting, [&](Waiting& one) {
-        bool isOver = one.entry != entries || atEnd;
+        bool isOver = one.entry != entries || IsAtEnd();
         if(isOver) ended.push_back(std::move(one));
         return isOver;
     });

@@ -3,90 +3,110 @@
 
 namespace engine {
 
-// States and the ways between them, resources/animators/NAME.xml:
+// States, each with its clip, and the ways between them, resources/animators/NAME.xml:
 //
 //   <animator>
-//       <state name="hidden" clip="popup/hidden"><go to="appearing" when="show"/></state>
-//       <state name="appearing" clip="popup/appear"><go to="disappearing" when="!show"/></state>
+//       <state name="hidden">
+//           <go to="appearing" when="show"/>
+//       </state>
+//       <state name="appearing">
+//           <go to="hidden" when="!show"/>
+//           <scale ease="back">0 0.8, 0.3 1</scale>
+//           <call>OnAppearAnimationFinished</call>
+//       </state>
 //   </animator>
 //
-// The first state is the start. A way is open when all its conditions hold: "show", "!show", "count=3", a trigger's
-// name; without any, when the state's clip has ended. Ways of <any> lead from everywhere.
+// The first state is the start. A way is open when all its conditions hold: "show", "!show", "count=3", a trigger's name;
+// without any, when the state's clip has ended. Ways of <any> lead from everywhere. A state can name a clip that others
+// use, too: clip="shake"; and have a speed.
 struct AnimatorData {
-    struct Condition { std::string parameter; std::optional<int> value; bool negated = false; };
-    struct Way { std::string to; std::vector<Condition> conditions; };
-    struct State { std::string name, clip; float speed = 1; std::vector<Way> ways; };
+    struct Condition { int parameter; std::optional<int> value; bool negated = false; };
+    struct Way { int to; std::vector<Condition> conditions; };
+    struct State { std::string name; std::shared_ptr<const Clip> clip; float speed = 1; std::vector<Way> ways; };
     std::vector<State> states;
     std::vector<Way> any;
+    std::vector<std::string> parameters;
+    std::string name;
 
+    // One that is missing or can't be read is a line in the log, and has no states.
     static std::shared_ptr<const AnimatorData> Find(const std::string& name);
-    bool Knows(const std::string& parameter) const;
+    static std::shared_ptr<const AnimatorData> Read(const std::string& name, const std::optional<std::string>& text);
+    int FindParameter(std::string_view name) const; // -1: no way asks for it
+    int FindState(std::string_view name) const;
 };
 
-// Plays its object's states. Nothing hangs on missing art: who waits for a movement's end says so with Fire or Then,
-// and is told in any case.
+// Plays its object's states. Nothing hangs on missing art: who waits for a movement's end says so with Fire or Then, and is
+// told in any case. A deactivated object begins again in its start state, with its parameters as they are; who waited is
+// then as silent as its routines.
 class Animator : public Component {
 public:
-    void SetBool(const std::string& parameter, bool value) { Set(parameter, value); }
-    void SetInt(const std::string& parameter, int value) { Set(parameter, value); }
-    bool GetBool(const std::string& parameter) const { return GetInt(parameter) != 0; }
-    int GetInt(const std::string& parameter) const;
-    void SetTrigger(const std::string& trigger); // stays set until a way takes it
+    // ---- Parameters. One that no way asks for is said once in the log, and does nothing.
+    void SetBool(std::string_view parameter, bool value) { Set(parameter, value, false); }
+    void SetInt(std::string_view parameter, int value) { Set(parameter, value, false); }
+    void SetTrigger(std::string_view trigger) { Set(trigger, 1, true); } // stays set until a way takes it
+    bool GetBool(std::string_view parameter) const { return GetInt(parameter) != 0; }
+    int GetInt(std::string_view parameter) const;
 
     // Sets the trigger, and calls the operation once: when the movement's clip calls it, else at its end, else now.
-    template<class T, class C> void Fire(const std::string& trigger, T* target, void (C::*operation)())
+    template<class T, class C> void Fire(std::string_view trigger, T* target, void (C::*operation)())
     {
-        if(!Knows(trigger)) return (target->*operation)();
-        SetTrigger(trigger);
+        if(!Set(trigger, 1, true)) return (target->*operation)();
         Then(target, operation);
     }
     // The same for what has just been set.
     template<class T, class C> void Then(T* target, void (C::*operation)())
     {
-        Await(target, std::bit_cast<std::array<char, 16>>(operation), [=] { (target->*operation)(); });
+        Await({target, std::bit_cast<Members::Operation::Key>(operation), [=] { (target->*operation)(); }});
     }
 
-    struct State { std::string name; float normalizedTime = 1, length = 0; }; // 1 is the end; a loop grows on
-    State CurrentState(); // after the ways that are open now
-
-    void Play(const std::string& state);
-    void Rebind(); // the start state, its parameters as they are
-    void SetController(const std::string& name);
+    // ---- States. Who reads the current one sees it after the ways that are open now.
+    struct State { std::string_view name; float normalizedTime = 1, length = 0; }; // 1 is the end; a loop grows on
+    State CurrentState();
+    void Play(std::string_view state);
+    void Rebind(); // the start state
+    void SetController(const std::string& name) { SetController(AnimatorData::Find(name)); }
+    void SetController(std::shared_ptr<const AnimatorData> value);
     void SetSpeed(float value) { speed = value; }
-    void SetUnscaled(bool value) { unscaled = value; }
+    void SetUnscaled(bool value) { unscaled = value; } // goes on while the game time stands still
 
 protected:
     void OnEnabled() override;
+    void OnDisabled() override;
     void Animate() override;
 
 private:
+    struct Parameter { int value = 0; bool isTrigger = false; };
     struct Waiting {
         Ref<Object> target;
-        std::array<char, 16> operation;
+        Members::Operation::Key operation;
         std::function<void()> call;
-        int entry; // of which state, by count
+        int entry = 0; // of which state, by count
+        bool IsMeant(const Clip::Call& call) const;
     };
-    bool Knows(const std::string& parameter);
-    void Set(const std::string& parameter, int value);
-    void Await(Ref<Object> target, std::array<char, 16> operation, std::function<void()> call);
+    const AnimatorData& Data();
+    bool Set(std::string_view parameter, int value, bool isTrigger);
+    void Await(Waiting one);
+
     void TakeWays();
+    const AnimatorData::Way* FindOpenWay() const;
     bool IsOpen(const AnimatorData::Way& way) const;
-    void Enter(std::size_t next);
+    void Enter(int next);
+    void HearCall(const Clip::Call& call);
     void AnswerEnded();
-    float Length() const;
+    float Length() const { return clip ? clip->Data().length : 0; }
+    bool IsAtEnd() const { return !clip || (!clip->Data().loops && called >= Length()); }
 
     std::string controller;
     float speed = 1;
     bool unscaled = false;
 
     std::shared_ptr<const AnimatorData> data;
-    std::map<std::string, int> parameters;
-    std::set<std::string> triggers, unknown;
-    std::size_t state = 0;
-    BoundClip clip;
-    std::map<std::string, BoundClip> clips;
-    float time = 0;
-    int entries = 0;
+    std::vector<Parameter> parameters;
+    std::vector<std::optional<BoundClip>> clips; // of the states that have played
+    int state = -1, entries = 0;
+    BoundClip* clip = nullptr;
+    float time = 0, called = -1; // the calls up to then are made
+    bool restarts = true;
     std::vector<Waiting> waiting;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component), (), (), (controller, speed, unscaled))

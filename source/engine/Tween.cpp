@@ -1,53 +1,84 @@
 #include "engine/Tween.h"
+#include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Panel.h"
-#include <numbers>
 
 namespace engine {
 
+REGISTER(PositionTween);
+REGISTER(WorldPositionTween);
+REGISTER(ScaleTween);
+REGISTER(TurnTween);
+REGISTER(AlphaTween);
+REGISTER(ColourTween);
+REGISTER(SizeTween);
+REGISTER(PathTween);
+
 float Eased(Ease ease, float t)
 {
+    float left = 1 - t;
     switch(ease) {
         case Ease::Linear: return t;
-        case Ease::In: return 1 - std::sin(std::numbers::pi_v<float> / 2 * (1 - t));
-        case Ease::Out: return std::sin(std::numbers::pi_v<float> / 2 * t);
-        case Ease::InOut: return (1 - std::cos(std::numbers::pi_v<float> * t)) / 2;
+        case Ease::In: return t * t;
+        case Ease::Out: return 1 - left * left;
+        case Ease::InOut: return t * t * (3 - 2 * t);
         case Ease::Back: {
             constexpr float Beyond = 1.7f;
-            float left = t - 1;
-            return 1 + left * left * ((Beyond + 1) * left + Beyond);
+            return 1 - left * left * ((Beyond + 1) * left - Beyond);
         }
         case Ease::Bounce: {
-            constexpr float Force = 7.5625f;
-            for(auto [end, middle, height] : {std::array{0.3636f, 0.f, 0.f}, {0.7273f, 0.5455f, 0.75f}, {0.9091f, 0.8182f, 0.9375f}})
-                if(t < end) return Force * (t - middle) * (t - middle) + height;
-            return Force * (t - 0.9546f) * (t - 0.9546f) + 0.984375f;
+            constexpr float Force = 7.5625f; // the first fall takes 1 / 2.75 of the time
+            for(auto [end, middle, height] : {std::array{1.f, 0.f, 0.f}, {2.f, 1.5f, 0.75f}, {2.5f, 2.25f, 0.9375f}, {2.75f, 2.625f, 0.984375f}}) {
+                float from = t - middle / 2.75f;
+                if(t <= end / 2.75f) return Force * from * from + height;
+            }
+            return 1;
         }
+        case Ease::Hold: return t < 1 ? 0 : 1;
     }
     return t;
 }
 
-void Tween::Start(float newDuration, float newDelay)
+void Tween::Forget(float newDuration, float newDelay)
 {
     duration = newDuration;
     delay = newDelay;
+    ease = Ease::Linear;
+    style = Style::Once;
+    curve = {};
+    unscaled = false;
+    Finished = {};
+}
+
+void Tween::PlayForward()
+{
     passed = 0;
-    playing = true;
+    isThere = false;
+    begun = clocks.Frame();
     SetEnabled(true);
 }
 
 void Tween::Sample(float factor, bool finished) { OnUpdate(curve ? curve(factor) : Eased(ease, factor), finished); }
 
+void Tween::JumpIfInstant()
+{
+    if(duration > 0 || delay > 0) return;
+    isThere = true;
+    Sample(1, true);
+}
+
 void Tween::Complete()
 {
-    if(!std::exchange(playing, false)) return;
-    Sample(1, true);
+    if(!IsPlaying()) return;
+    Held<Tween> kept = this;
+    SetEnabled(false);
+    if(!std::exchange(isThere, true)) Sample(1, true);
     Finished();
 }
 
 void Tween::Animate()
 {
-    if(!playing) return;
+    if(begun == clocks.Frame()) return; // it begins with the next picture
     passed += unscaled ? clocks.UnscaledDelta() : clocks.Delta();
     if(passed < delay) return;
     float factor = duration > 0 ? (passed - delay) / duration : 1;
@@ -56,22 +87,7 @@ void Tween::Animate()
     Sample(round > 1 ? 2 - round : round);
 }
 
-namespace {
-template<class T, class Value> Ref<T> Towards(SceneObject& object, float duration, Value to, float delay)
-{
-    auto tween = Tween::Begin<T>(object, duration, delay);
-    tween->SetStartToCurrentValue();
-    tween->to = to;
-    if(duration <= 0 && delay <= 0) tween->Complete();
-    return tween;
-}
-}
-
-Ref<PositionTween> PositionTween::Begin(SceneObject& object, float duration, Vector3 to, float delay) { return Towards<PositionTween>(object, duration, to, delay); }
-Ref<WorldPositionTween> WorldPositionTween::Begin(SceneObject& object, float duration, Vector3 to, float delay) { return Towards<WorldPositionTween>(object, duration, to, delay); }
-Ref<ScaleTween> ScaleTween::Begin(SceneObject& object, float duration, Vector3 to, float delay) { return Towards<ScaleTween>(object, duration, to, delay); }
-Ref<TurnTween> TurnTween::Begin(SceneObject& object, float duration, float to, float delay) { return Towards<TurnTween>(object, duration, to, delay); }
-Ref<AlphaTween> AlphaTween::Begin(SceneObject& object, float duration, float to, float delay) { return Towards<AlphaTween>(object, duration, to, delay); }
+// ---- What of an object moves
 
 float AlphaTween::Get() const
 {
@@ -86,6 +102,12 @@ void AlphaTween::Set(float value)
     else if(auto panel = Component::Get<Panel>()) panel->SetAlpha(value);
 }
 
+Colour ColourTween::Get() const { return Component::Get<Widget>()->GetColour(); }
+void ColourTween::Set(Colour value) { Component::Get<Widget>()->SetColour(value); }
+
+Vector2 SizeTween::Get() const { return Component::Get<Widget>()->Size(); }
+void SizeTween::Set(Vector2 value) { Component::Get<Widget>()->SetSize(value); }
+
 Ref<PathTween> PathTween::Begin(SceneObject& object, float duration, std::vector<Vector3> points, float delay)
 {
     auto tween = Tween::Begin<PathTween>(object, duration, delay);
@@ -96,6 +118,7 @@ Ref<PathTween> PathTween::Begin(SceneObject& object, float duration, std::vector
         tween->ways.push_back(way);
     }
     tween->points = std::move(points);
+    tween->JumpIfInstant();
     return tween;
 }
 
@@ -105,8 +128,13 @@ void PathTween::OnUpdate(float factor, bool)
     float way = ways.back() * std::clamp(factor, 0.f, 1.f);
     auto next = std::size_t(std::lower_bound(ways.begin(), ways.end(), way) - ways.begin());
     if(next == 0 || next >= points.size()) return Owner().SetPosition(next == 0 ? points.front() : points.back());
-    float share = (way - ways[next - 1]) / std::max(ways[next] - ways[next - 1], 1e-6f);
-    Owner().SetPosition(Mix(points[next - 1], points[next], share));
+
+    // Each point is passed in the direction from its neighbour before to the one after it.
+    Vector3 a = points[next - 1], b = points[next];
+    Vector3 before = next > 1 ? points[next - 2] : a, after = next + 1 < points.size() ? points[next + 1] : b;
+    float t = (way - ways[next - 1]) / std::max(ways[next] - ways[next - 1], 1e-6f);
+    Vector3 start = (b - before) * 0.5f, end = (after - a) * 0.5f;
+    Owner().SetPosition(a * (1 + t * t * (2 * t - 3)) + b * (t * t * (3 - 2 * t)) + start * (t * (1 - t) * (1 - t)) + end * (t * t * (t - 1)));
 }
 
 }

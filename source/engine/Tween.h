@@ -3,21 +3,25 @@
 
 namespace engine {
 
-enum class Ease { Linear, In, Out, InOut, Back, Bounce }; // Back goes a little too far and returns
-BOOST_DESCRIBE_ENUM(Ease, Linear, In, Out, InOut, Back, Bounce)
+enum class Ease { Linear, In, Out, InOut, Back, Bounce, Hold }; // Back goes a little too far and returns, Hold jumps at the end
+BOOST_DESCRIBE_ENUM(Ease, Linear, In, Out, InOut, Back, Bounce, Hold)
 float Eased(Ease ease, float factor);
 
-// Carries something of its object from one value to another. Beginning again uses the same component.
+// Carries something of its object from one value to another. It is enabled while it plays: who disables it stops it.
 class Tween : public Component {
 public:
     enum class Style { Once, Loop, PingPong };
 
-    Event<> Finished; // of a Once
+    // Once, at the end of a Style::Once. A movement without duration is at its end at once, but its notice comes with the
+    // frame's animations, so that who asks for it after Begin hears of it, too.
+    Event<> Finished;
 
+    // Nothing is left of a former movement of this kind on the object, neither its settings nor who waited for it.
     template<std::derived_from<Tween> T> static Ref<T> Begin(SceneObject& object, float duration, float delay = 0)
     {
         auto tween = object.GetOrAdd<T>();
-        tween->Start(duration, delay);
+        tween->Forget(duration, delay);
+        tween->PlayForward();
         return tween;
     }
 
@@ -26,11 +30,11 @@ public:
     void SetStyle(Style value) { style = value; }
     void SetUnscaled(bool value) { unscaled = value; } // goes on while the game time stands still
 
+    void PlayForward();                              // from its start, as it is set up
     void Sample(float factor, bool finished = false); // now
-    void Complete(); // the end state and its notice at once, also out of the delay; never a second time
-    void Stop() { playing = false; }
-    bool IsPlaying() const { return playing; }
-    void PlayForward() { Start(duration, delay); }
+    void Complete(); // the end and its notice at once, also out of the delay; never a second time
+    void Stop() { SetEnabled(false); }
+    bool IsPlaying() const { return IsEnabled(); }
 
     virtual void SetStartToCurrentValue() {}
     virtual void SetEndToCurrentValue() {}
@@ -38,23 +42,35 @@ public:
 protected:
     virtual void OnUpdate(float factor, bool finished) = 0; // the factor may go beyond 0 and 1
     void Animate() override;
+    void JumpIfInstant(); // once the end is known
 
 private:
-    void Start(float newDuration, float newDelay);
+    void Forget(float newDuration, float newDelay);
 
     float duration = 1, delay = 0, passed = 0;
     Ease ease = Ease::Linear;
     Style style = Style::Once;
     std::function<float(float)> curve;
-    bool unscaled = false, playing = false;
+    bool unscaled = false, isThere = false;
+    std::uint64_t begun = 0; // in which frame
 
-    BOOST_DESCRIBE_CLASS(Tween, (Component), (Finished), (), (duration, delay, ease, unscaled))
+    BOOST_DESCRIBE_CLASS(Tween, (Component), (Finished), (), (duration, delay, ease, style, unscaled))
 };
+BOOST_DESCRIBE_ENUM(Tween::Style, Once, Loop, PingPong)
 
-// One value of an object; the derived classes say which.
-template<class Value> class ValueTween : public Tween {
+// One value of an object; the classes below say which.
+template<class T, class Value> class ValueTween : public Tween {
 public:
     Value from{}, to{};
+
+    static Ref<T> Begin(SceneObject& object, float duration, Value to, float delay = 0) // from where it is now
+    {
+        auto tween = Tween::Begin<T>(object, duration, delay);
+        tween->SetStartToCurrentValue();
+        tween->to = to;
+        tween->JumpIfInstant();
+        return tween;
+    }
     void SetStartToCurrentValue() override { from = Get(); }
     void SetEndToCurrentValue() override { to = Get(); }
 
@@ -62,57 +78,71 @@ protected:
     virtual Value Get() const = 0;
     virtual void Set(Value value) = 0;
     void OnUpdate(float factor, bool) override { Set(Mix(from, to, factor)); }
+
+    BOOST_DESCRIBE_CLASS(ValueTween, (Tween), (from, to), (), ())
 };
 
-class PositionTween : public ValueTween<Vector3> { // local
-public:
-    static Ref<PositionTween> Begin(SceneObject& object, float duration, Vector3 to, float delay = 0);
+class PositionTween : public ValueTween<PositionTween, Vector3> { // beside its brothers
 protected:
     Vector3 Get() const override { return Owner().Position(); }
     void Set(Vector3 value) override { Owner().SetPosition(value); }
+    BOOST_DESCRIBE_CLASS(PositionTween, (ValueTween), (), (), ())
 };
 
-class WorldPositionTween : public ValueTween<Vector3> {
-public:
-    static Ref<WorldPositionTween> Begin(SceneObject& object, float duration, Vector3 to, float delay = 0);
+class WorldPositionTween : public ValueTween<WorldPositionTween, Vector3> {
 protected:
     Vector3 Get() const override { return Owner().WorldPosition(); }
     void Set(Vector3 value) override { Owner().SetWorldPosition(value); }
+    BOOST_DESCRIBE_CLASS(WorldPositionTween, (ValueTween), (), (), ())
 };
 
-class ScaleTween : public ValueTween<Vector3> {
-public:
-    static Ref<ScaleTween> Begin(SceneObject& object, float duration, Vector3 to, float delay = 0);
+class ScaleTween : public ValueTween<ScaleTween, Vector3> {
 protected:
     Vector3 Get() const override { return Owner().Scale(); }
     void Set(Vector3 value) override { Owner().SetScale(value); }
+    BOOST_DESCRIBE_CLASS(ScaleTween, (ValueTween), (), (), ())
 };
 
-class TurnTween : public ValueTween<float> {
-public:
-    static Ref<TurnTween> Begin(SceneObject& object, float duration, float to, float delay = 0);
+class TurnTween : public ValueTween<TurnTween, float> {
 protected:
     float Get() const override { return Owner().Turn(); }
     void Set(float value) override { Owner().SetTurn(value); }
+    BOOST_DESCRIBE_CLASS(TurnTween, (ValueTween), (), (), ())
 };
 
-class AlphaTween : public ValueTween<float> { // of its widget, else of its panel
-public:
-    static Ref<AlphaTween> Begin(SceneObject& object, float duration, float to, float delay = 0);
+class AlphaTween : public ValueTween<AlphaTween, float> { // of its widget, else of its panel
 protected:
     float Get() const override;
     void Set(float value) override;
+    BOOST_DESCRIBE_CLASS(AlphaTween, (ValueTween), (), (), ())
 };
 
-// Through points in the parent's space, at an even pace.
+class ColourTween : public ValueTween<ColourTween, Colour> { // of its widget
+protected:
+    Colour Get() const override;
+    void Set(Colour value) override;
+    BOOST_DESCRIBE_CLASS(ColourTween, (ValueTween), (), (), ())
+};
+
+class SizeTween : public ValueTween<SizeTween, Vector2> { // of its widget
+protected:
+    Vector2 Get() const override;
+    void Set(Vector2 value) override;
+    BOOST_DESCRIBE_CLASS(SizeTween, (ValueTween), (), (), ())
+};
+
+// Along a soft line through points beside its brothers.
 class PathTween : public Tween {
 public:
     static Ref<PathTween> Begin(SceneObject& object, float duration, std::vector<Vector3> points, float delay = 0);
+
 protected:
     void OnUpdate(float factor, bool finished) override;
+
 private:
     std::vector<Vector3> points;
     std::vector<float> ways; // up to each point
+    BOOST_DESCRIBE_CLASS(PathTween, (Tween), (), (), (points, ways))
 };
 
 }
