@@ -50,6 +50,12 @@ Matrix Matrix::operator*(const Matrix& in) const
         a * in.x + c * in.y + x, b * in.x + d * in.y + y};
 }
 
+Rect Matrix::operator*(const Rect& rect) const
+{
+    Vector2 middle = *this * rect.Centre();
+    return Rect::Around(middle, {std::abs(a) * rect.width + std::abs(c) * rect.height, std::abs(b) * rect.width + std::abs(d) * rect.height});
+}
+
 Matrix Matrix::Inverse() const
 {
     float area = a * d - b * c;

@@ -60,6 +60,7 @@ struct Matrix {
     static Matrix Placed(Vector2 at, float turnInDegrees, Vector2 scale);
     Vector2 operator*(Vector2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
     Matrix operator*(const Matrix& inner) const;
+    Rect operator*(const Rect& rect) const; // what it covers, upright
     Matrix Inverse() const; // of a matrix without area: one without area
     bool operator==(const Matrix&) const = default;
 };

@@ -91,7 +91,12 @@ int SceneObject::Index() const
     return int(std::find_if(brothers.begin(), brothers.end(), [this](auto& other) { return other.Get() == this; }) - brothers.begin());
 }
 
-void SceneObject::SetIndex(int index) { if(parent) Attach(parent, index); }
+void SceneObject::SetIndex(int index)
+{
+    if(!parent) return;
+    Attach(parent, index);
+    Moved(true);
+}
 
 Ref<SceneObject> SceneObject::Find(std::string_view wanted) const
 {
@@ -163,11 +168,20 @@ bool SceneObject::IsNewParentMove() { return isNewParentMove; }
 const Matrix& SceneObject::ToWorld() const
 {
     if(!worldKnown) {
-        Matrix local = Matrix::Placed(position, turn, scale);
-        toWorld = parent ? parent->ToWorld() * local : local;
+        toWorld = parent ? parent->ToWorld() * ToParent() : ToParent();
         worldKnown = true;
     }
     return toWorld;
+}
+
+Matrix SceneObject::To(const SceneObject& space) const
+{
+    Matrix place;
+    for(auto object = this; object; object = object->parent) {
+        if(object == &space) return place;
+        place = object->ToParent() * place;
+    }
+    return space.ToWorld().Inverse() * ToWorld();
 }
 
 Vector3 SceneObject::WorldPosition() const { return {ToWorld().x, ToWorld().y, position.z}; }

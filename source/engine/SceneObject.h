@@ -45,6 +45,8 @@ public:
     void SetScale(float value) { SetScale({value, value, value}); }
 
     const Matrix& ToWorld() const;
+    Matrix ToParent() const { return Matrix::Placed(position, turn, scale); }
+    Matrix To(const SceneObject& space) const; // of one above it, right even while that one is scaled to nothing
     Vector3 WorldPosition() const;
     void SetWorldPosition(Vector3 value);
     float WorldTurn() const; // 0 up to 360
