@@ -1,5 +1,6 @@
 #include "engine/Button.h"
 #include "engine/Class.h"
+#include "engine/Sprite.h"
 
 namespace engine {
 
@@ -7,15 +8,14 @@ REGISTER(Button);
 
 void Button::OnCreated()
 {
-    if(!Get<Collider>()) Owner().Add<Collider>();
-    if(auto found = Face()) picture = found->PictureName();
-    if(!interactable) ShowState();
+    Owner().GetOrAdd<Collider>();
+    Button::OnChanged();
 }
 
-void Button::OnDisabled()
+void Button::OnChanged()
 {
-    isDown = false;
-    Sink(false);
+    if(auto collider = Get<Collider>(); collider && !interactable) collider->SetEnabled(false);
+    ShowState();
 }
 
 Ref<Sprite> Button::Face() const
@@ -24,48 +24,54 @@ Ref<Sprite> Button::Face() const
     return face;
 }
 
+void Button::SetFace(Ref<Sprite> value)
+{
+    ShowNormal();
+    face = value;
+    ShowState();
+}
+
+void Button::SetDefaultColour(Colour value)
+{
+    if(auto sprite = Face()) sprite->SetColour(value);
+}
+
 void Button::SetInteractable(bool value)
 {
     if(interactable == value) return;
     interactable = value;
-    if(!value) isDown = false;
     if(auto collider = Get<Collider>()) collider->SetEnabled(value);
-    ShowState();
+    ShowNormal();
 }
 
 void Button::OnPress(bool down)
 {
-    if(!interactable) return;
-    isDown = down;
+    isDown = down && interactable;
     ShowState();
 }
 
 void Button::OnClick()
 {
-    if(!interactable || executing) return; // one answer at a time
+    if(!interactable || !IsEnabled() || executing) return; // one answer at a time
     Held<Button> kept = this;
     struct Mark { ~Mark() { executing = nullptr; } } mark;
     executing = this;
-    Answer();
+    click();
+}
+
+void Button::ShowNormal()
+{
+    isDown = false;
+    ShowState();
 }
 
 void Button::ShowState()
 {
-    Sink(isDown);
     auto sprite = Face();
-    if(!sprite || picture.empty()) return;
-    auto off = !disabledPicture.empty() ? disabledPicture : sprite->HasPicture(picture + "_off") ? picture + "_off"
-        : picture == "btn_primary" || picture == "btn_secondary" ? "btn_disabled" : "";
-    bool hasPressed = sprite->HasPicture(picture + "_pressed");
-    sprite->SetPicture(!interactable && !off.empty() ? off : isDown && hasPressed ? picture + "_pressed" : picture);
-    sprite->SetEffect(!interactable && off.empty() ? Effect::Grey : Effect::None);
-}
-
-void Button::Sink(bool down)
-{
-    if(isSunk == down || !HasOwner()) return;
-    isSunk = down;
-    for(auto& child : Owner().Children()) child->SetPosition(child->Position() + Vector3(0, down ? -sink : sink));
+    bool hasPressed = sprite && sprite->HasPressedPicture();
+    if(sprite) sprite->SetState(!interactable ? Sprite::State::Off : isDown ? Sprite::State::Pressed : Sprite::State::Normal, disabledPicture);
+    for(auto& widget : GetAllBelow<Widget>())
+        if(!hasPressed || widget.Get() != sprite.Get()) widget->SetSunk(isDown ? sink : 0);
 }
 
 }

@@ -1,11 +1,13 @@
 #pragma once
-#include "engine/Screen.h"
-#include "engine/Sprite.h"
+#include "engine/Collider.h"
+#include "engine/Template.h"
 
 namespace engine {
 
-// Something to tap. Its face is the sprite on its object or the first one below; pressed, the face shows its
-// "_pressed" picture and what stands on it sinks with it.
+class Sprite;
+
+// Something to tap. Its face is the sprite on its object or the first one below. Pressed, the face shows its "_pressed"
+// picture, and what stands on it sinks with it; a face without such a picture sinks as a whole.
 class Button : public Component, public TouchListener {
 public:
     Event<> click;
@@ -18,7 +20,11 @@ public:
     // Off, it looks so and can't be tapped. (SetEnabled of the component alone keeps the look.)
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
+
     Ref<Sprite> Face() const;
+    void SetFace(Ref<Sprite> value);
+    void SetDefaultColour(Colour value); // of its face
+    void ShowNormal();                   // at once, whatever the finger does
 
     static Button* Executing() { return executing; } // while its click is being answered
 
@@ -27,19 +33,17 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnDisabled() override;
-    virtual void Answer() { click(); }
+    void OnDisabled() override { ShowNormal(); }
+    void OnChanged() override;
 
 private:
     void ShowState();
-    void Sink(bool down);
 
     bool interactable = true;
-    std::string disabledPicture; // else its "_off", or the same in grey
+    std::string disabledPicture; // else the face's "_off", or the same in grey
     float sink = 10;             // units
 
-    bool isDown = false, isSunk = false;
-    std::string picture;
+    bool isDown = false;
     mutable Ref<Sprite> face;
     inline static Button* executing = nullptr;
 

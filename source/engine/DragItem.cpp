@@ -1,4 +1,5 @@
 #include "engine/DragItem.h"
+#include "engine/Screen.h"
 
 namespace engine {
 

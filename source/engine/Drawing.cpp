@@ -95,17 +95,30 @@ void Mesh::AddRect(const Picture& picture, const Rect& where, const Rect& part, 
     set(3, where.x, where.Top(), part.x, top);
 }
 
-void Mesh::Append(const Mesh& other)
+namespace {
+
+void Copy(std::span<const Vertex> from, std::span<Vertex> to, const Matrix& place, Colour tint)
+{
+    if(tint.a == 0) return std::fill(to.begin(), to.end(), Vertex()); // costs no drawing
+    for(std::size_t i = 0; i < from.size(); ++i) {
+        Vector2 at = place * Vector2{from[i].x, from[i].y};
+        to[i] = {at.x, at.y, from[i].u, from[i].v, tint == Colour() ? from[i].colour : from[i].colour * tint};
+    }
+}
+
+}
+
+void Mesh::Append(const Mesh& other, const Matrix& place, Colour tint)
 {
     for(auto& run : other.runs) {
         auto from = std::span(other.vertices).subspan(std::size_t(run.first) * 4, std::size_t(run.count) * 4);
-        std::copy(from.begin(), from.end(), AddQuads(run.texture, run.effect, run.count).begin());
+        Copy(from, AddQuads(run.texture, run.effect, run.count), place, tint);
     }
 }
 
 bool Mesh::CanReplace(int firstQuad, int count, const Mesh& other) const
 {
-    if(other.Quads() != count) return false;
+    if(other.Quads() > count) return false;
     auto run = std::upper_bound(runs.begin(), runs.end(), firstQuad, [](int quad, const Run& run) { return quad < run.first; });
     for(auto& wanted : other.runs) {
         int at = firstQuad + wanted.first;
@@ -116,9 +129,11 @@ bool Mesh::CanReplace(int firstQuad, int count, const Mesh& other) const
     return true;
 }
 
-void Mesh::Replace(int firstQuad, const Mesh& other)
+void Mesh::Replace(int firstQuad, int count, const Mesh& other, const Matrix& place, Colour tint)
 {
-    std::copy(other.vertices.begin(), other.vertices.end(), vertices.begin() + firstQuad * 4);
+    auto room = std::span(vertices).subspan(std::size_t(firstQuad) * 4, std::size_t(count) * 4);
+    Copy(other.vertices, room.first(other.vertices.size()), place, tint);
+    std::fill(room.begin() + std::ptrdiff_t(other.vertices.size()), room.end(), Vertex());
     changed = true;
 }
 

@@ -72,9 +72,11 @@ public:
 
     std::span<Vertex> AddQuads(Texture* texture, Effect effect, int count); // four corners each, around the quad
     void AddRect(const Picture& picture, const Rect& where, const Rect& part, const Matrix& place, Colour colour, Effect effect);
-    void Append(const Mesh& other);                 // with its runs
-    bool CanReplace(int firstQuad, int count, const Mesh& other) const; // as many quads, of the same textures
-    void Replace(int firstQuad, const Mesh& other);
+
+    // Copies of another mesh, set in their place and light.
+    void Append(const Mesh& other, const Matrix& place, Colour tint);
+    bool CanReplace(int firstQuad, int count, const Mesh& other) const; // no more quads, of the same textures
+    void Replace(int firstQuad, int count, const Mesh& other, const Matrix& place, Colour tint);
 
 private:
     friend class Renderer;

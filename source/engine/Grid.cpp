@@ -1,6 +1,7 @@
 #include "engine/Grid.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
+#include "engine/Screen.h"
 #include "engine/ScrollView.h"
 
 namespace engine {

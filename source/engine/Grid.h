@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Screen.h"
+#include "engine/Widget.h"
 #include "engine/Template.h"
 
 namespace engine {

@@ -1,87 +1,99 @@
 #include "engine/Label.h"
-#include "engine/Class.h"
 #include "engine/Atlas.h"
+#include "engine/Class.h"
 #include "engine/Clocks.h"
 
 namespace engine {
 
 REGISTER(Label);
-
-void Label::Renew()
-{
-    words.reset();
-    MarkChanged();
-}
-
-void Label::OnChanged() { Renew(); }
+REGISTER(TypewriterEffect);
 
 void Label::SetText(const std::string& value)
 {
     if(text == value) return;
     text = value;
-    Renew();
+    MarkChanged();
 }
 
 void Label::SetStyle(const std::string& value)
 {
     style = value;
-    Renew();
+    MarkChanged();
+}
+
+void Label::SetFit(TextFit value)
+{
+    fit = value;
+    MarkChanged();
 }
 
 void Label::SetMarkup(bool value)
 {
     markup = value;
-    Renew();
+    MarkChanged();
 }
 
 void Label::SetModifier(Modifier value)
 {
     modifier = std::move(value);
-    Renew();
+    MarkChanged();
+}
+
+void Label::SetShownLetters(int count)
+{
+    if(shownLetters == count) return;
+    shownLetters = count;
+    MarkChanged();
+}
+
+TextBox Label::Box() const
+{
+    TextBox box;
+    box.text = modifier ? modifier(text) : text;
+    box.style = style, box.size = fontSize, box.align = align, box.fit = fit, box.markup = markup;
+    if(fit != TextFit::Free) box.room = size;
+    if(colour.WithAlpha(1) != Colour()) box.colour = colour.WithAlpha(1);
+    return box;
 }
 
 const TextLayout& Label::Words() const
 {
-    if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) words.reset();
-    if(!words) {
-        TextBox box;
-        box.text = modifier ? modifier(text) : text;
-        box.style = style, box.size = fontSize, box.align = align, box.fit = fit, box.markup = markup;
-        if(fit != TextFit::Free) box.room = size;
+    auto box = Box();
+    bool isMoved = std::exchange(generation, Pages::Generation()) != Pages::Generation();
+    if(!words || isMoved || box != laidOut) {
         words.emplace(box);
+        laidOut = std::move(box);
     }
     return *words;
 }
 
 Vector2 Label::Size() const { return fit == TextFit::Free ? Words().Size() : size; }
 
-void Label::Fill(Mesh& mesh, const Matrix& place, Colour tint)
-{
-    Vector2 middle = LocalRect().Centre();
-    Words().Fill(mesh, place * Matrix::Placed(middle, 0, {1, 1}), tint, typing > 0 ? int(typed) : -1);
-}
+void Label::Fill(Mesh& mesh) { Words().Fill(mesh, Matrix::Placed(LocalRect().Centre(), 0, {1, 1}), {}, shownLetters); }
 
 std::string Label::LinkAt(Vector2 worldPoint) const { return Words().LinkAt(Owner().WorldToLocal(worldPoint) - LocalRect().Centre()); }
 
-void Label::Type(float lettersPerSecond)
+// ---- Letter by letter
+
+void TypewriterEffect::Restart()
 {
-    typing = lettersPerSecond;
     typed = 0;
-    MarkChanged();
+    Get<Label>()->SetShownLetters(0);
+    SetEnabled(true);
 }
 
-void Label::FinishTyping()
+void TypewriterEffect::Finish()
 {
-    if(std::exchange(typing, 0.f) > 0) MarkChanged();
+    Get<Label>()->SetShownLetters(-1);
+    SetEnabled(false);
 }
 
-void Label::Animate()
+void TypewriterEffect::Animate()
 {
-    if(typing <= 0) return;
-    int before = int(typed);
-    typed += typing * clocks.Delta();
-    if(int(typed) != before) MarkChanged();
-    if(typed >= float(Words().Letters())) FinishTyping();
+    auto label = Get<Label>();
+    typed += charactersPerSecond * clocks.Delta();
+    if(typed >= float(label->Words().Letters())) Finish();
+    else label->SetShownLetters(int(typed));
 }
 
 }

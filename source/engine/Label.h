@@ -7,35 +7,32 @@ namespace engine {
 BOOST_DESCRIBE_ENUM(TextAlign, Left, Centre, Right)
 BOOST_DESCRIBE_ENUM(TextFit, Shrink, Wrap, Free)
 
-// Words on a panel, in one of the game's text styles. Its size is the room they have.
+// Words on a panel, in one of the game's text styles. Its size is the room they have; its colour, when it has one, is
+// that of the letters in place of the style's.
 class Label : public Widget {
 public:
     const std::string& Text() const { return text; }
     void SetText(const std::string& value);
     void SetStyle(const std::string& value);
+    void SetFit(TextFit value);
     void SetMarkup(bool value); // off: brackets are just brackets
     Vector2 WordsSize() const { return Words().Size(); }
-    std::string LinkAt(Vector2 worldPoint) const;
+    std::string LinkAt(Vector2 worldPoint) const; // in markup; nothing beside the links
 
     // What is drawn is made of the text; the text itself stays.
     using Modifier = std::function<std::string(const std::string&)>;
     void SetModifier(Modifier value);
 
-    // Letter by letter, as someone speaks.
-    void Type(float lettersPerSecond = 20);
-    void FinishTyping();
-    bool IsTyping() const { return typing > 0; }
-
     Vector2 Size() const override;
     const TextLayout& Words() const;
+    void SetShownLetters(int count); // the first ones; -1: all
 
 protected:
-    void Fill(Mesh& mesh, const Matrix& place, Colour tint) override;
-    void OnChanged() override;
-    void Animate() override;
+    void Fill(Mesh& mesh) override;
+    Colour Tint() const override { return {255, 255, 255, colour.a}; }
 
 private:
-    void Renew();
+    TextBox Box() const;
 
     std::string text, style = "body";
     float fontSize = 0; // units; the style's own when 0
@@ -43,12 +40,31 @@ private:
     TextFit fit = TextFit::Shrink;
     bool markup = false;
     Modifier modifier;
+    int shownLetters = -1;
 
     mutable std::optional<TextLayout> words;
+    mutable TextBox laidOut;
     mutable std::uint32_t generation = 0;
-    float typing = 0, typed = 0; // letters a second, letters so far
 
     BOOST_DESCRIBE_CLASS(Label, (Widget), (), (), (text, style, fontSize, align, fit, markup))
+};
+
+// Lets the words of its label appear letter by letter, as someone speaks them.
+class TypewriterEffect : public Component {
+public:
+    float charactersPerSecond = 20;
+
+    void Restart(); // from the first letter
+    void Finish();  // all at once
+    bool IsTyping() const { return IsEnabled(); }
+
+protected:
+    void OnCreated() override { SetEnabled(false); }
+    void Animate() override;
+
+private:
+    float typed = 0;
+    BOOST_DESCRIBE_CLASS(TypewriterEffect, (Component), (charactersPerSecond), (), ())
 };
 
 }

@@ -1,6 +1,6 @@
 #include "engine/Panel.h"
-#include "engine/Class.h"
 #include "engine/Atlas.h"
+#include "engine/Class.h"
 #include "engine/Screen.h"
 
 namespace engine {
@@ -11,6 +11,7 @@ REGISTER(Panel);
 
 void Drawable::OnEnabled() { screen.Add(this); }
 void Drawable::OnDisabled() { screen.Remove(this); }
+void Drawable::OnChanged() { screen.SortAgain(); }
 
 void Drawable::SetDepth(int value)
 {
@@ -36,81 +37,160 @@ void Drawable::SetRenderQueue(int value)
     screen.SortAgain();
 }
 
-// ---- Widgets
+bool Drawable::IsBehind(const Drawable& other) const
+{
+    return std::tuple(SortingOrder(), renderQueue, depth) < std::tuple(other.SortingOrder(), other.renderQueue, other.depth);
+}
+
+// ---- Whose widgets are whose
 
 Panel& Panel::For(const SceneObject& object)
 {
-    if(auto panel = object.GetAbove<Panel>(); panel && panel->IsActive()) return *panel;
-    auto root = &object;
-    while(auto above = root->Parent()) root = above.Get();
-    return *const_cast<SceneObject*>(root)->GetOrAdd<Panel>();
+    auto root = Ref<SceneObject>(const_cast<SceneObject*>(&object));
+    for(auto next = root; next; next = next->Parent()) {
+        if(auto panel = next->Get<Panel>(); panel && !panel->ended) return *panel;
+        root = next;
+    }
+    return *root->Add<Panel>();
 }
 
-void Panel::OnDisabled()
+// A panel can come to an object that is there already, and leave one that stays.
+void Panel::OnCreated() { Gather(Owner()); }
+
+void Panel::OnDestroyed()
 {
-    Drawable::OnDisabled();
-    for(auto widget : std::vector(widgets)) widget->panel = {};
-    widgets.clear();
-    changed.clear();
-    mesh.Clear();
+    ended = true;
+    ++Widget::families;
+    for(auto widget : std::vector(widgets)) {
+        if(!widget) continue;
+        widget->Leave();
+        if(widget->IsActive() && !widget->Owner().IsDestroyed()) widget->Join(For(widget->Owner()));
+    }
 }
+
+void Panel::Gather(const SceneObject& from)
+{
+    ++Widget::families;
+    from.ForEachBelow([this](const SceneObject& object) {
+        for(auto& component : object.Components()) {
+            auto widget = dynamic_cast<Widget*>(component.Get());
+            if(!widget || !widget->panel || &For(object) != this) continue;
+            widget->Leave();
+            widget->Join(*this);
+        }
+    });
+}
+
+void Panel::OnMoved()
+{
+    carriedBy = SceneObject::CurrentMove();
+    if(SceneObject::IsNewParentMove()) ++Widget::families;
+}
+
+void Panel::FindOuter() const
+{
+    if(std::exchange(outerKnownAt, Widget::families) == Widget::families) return;
+    auto parent = Owner().Parent();
+    outer = parent ? parent->GetAbove<Panel>() : Ref<Panel>();
+    above = parent ? parent->GetAbove<Widget>() : Ref<Widget>();
+    if(above && above->panel != outer.Get()) above = {}; // then it fades the outer one
+}
+
+// ---- Its picture
 
 void Panel::Layout()
 {
-    bool redrawn = std::exchange(generation, Pages::Generation()) != Pages::Generation(); // all pictures lie elsewhere now
-    if(redrawn) for(auto widget : widgets) widget->MarkChanged();
-    if(changed.empty() && !orderChanged) return;
+    if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) // all pictures lie elsewhere now
+        for(auto widget : widgets) if(widget) widget->MarkChanged();
+    Sort();
+    if(changed.empty() && !stale) return;
 
-    Matrix intoPanel = Owner().ToWorld().Inverse();
-    bool fits = !orderChanged;
-    auto now = std::exchange(changed, {});
-    for(auto widget : now) {
-        widget->changed = false;
+    bool fits = !stale;
+    for(int spot : changed) {
+        auto widget = widgets[std::size_t(spot)];
+        if(!widget) continue;
+        widget->marked = false;
+        if(std::exchange(widget->filled, true)) {
+            if(fits) mesh.Replace(widget->firstQuad, widget->quads, widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
+            continue;
+        }
         widget->mesh.Clear();
-        widget->Fill(widget->mesh, intoPanel * widget->Owner().ToWorld(), widget->colour.WithAlpha(widget->SeenAlpha() * float(widget->colour.a) / 255));
+        try { widget->Fill(widget->mesh); }
+        catch(...) { LogError("{} can't be drawn: {}", widget->Name(), Describe(std::current_exception())); }
+        renewed.push_back(widget);
         fits = fits && mesh.CanReplace(widget->firstQuad, widget->quads, widget->mesh);
+        if(fits) mesh.Replace(widget->firstQuad, widget->quads, widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
     }
+    changed.clear();
+    if(!fits) Rebuild();
 
-    if(fits) for(auto widget : now) mesh.Replace(widget->firstQuad, widget->mesh);
-    else {
-        if(std::exchange(orderChanged, false)) {
-            std::map<const SceneObject*, int> places; // of the scene's order, where depths are the same
-            int next = 0;
-            Owner().ForEachBelow([&](const SceneObject& object) { places[&object] = next++; });
-            std::sort(widgets.begin(), widgets.end(), [&](Widget* a, Widget* b) {
-                return a->depth != b->depth ? a->depth < b->depth : places[&a->Owner()] < places[&b->Owner()];
-            });
-        }
-        mesh.Clear();
-        for(auto widget : widgets) {
-            widget->firstQuad = mesh.Quads();
-            mesh.Append(widget->mesh);
-            widget->quads = mesh.Quads() - widget->firstQuad;
-        }
+    bool heard = std::any_of(renewed.begin(), renewed.end(), [](Widget* widget) { return widget->Filled.HasSubscribers(); });
+    std::vector<Ref<Widget>> told;
+    if(heard) told.assign(renewed.begin(), renewed.end());
+    renewed.clear();
+    for(auto& widget : told) if(widget) widget->Filled(widget.Get());
+}
+
+void Panel::Sort()
+{
+    if(!unsorted && !regrouped) return;
+    if(std::exchange(regrouped, false)) std::erase(widgets, nullptr);
+    int next = 0;
+    if(std::exchange(unsorted, false)) {
+        Owner().ForEachBelow([&](const SceneObject& object) {
+            for(auto& component : object.Components())
+                if(auto widget = dynamic_cast<Widget*>(component.Get())) widget->sceneOrder = next++;
+        });
+        std::sort(widgets.begin(), widgets.end(), [](Widget* a, Widget* b) { return std::tie(a->depth, a->sceneOrder) < std::tie(b->depth, b->sceneOrder); });
     }
-    bool heard = std::any_of(now.begin(), now.end(), [](Widget* widget) { return widget->Filled.HasSubscribers(); });
-    if(heard) {
-        std::vector<Ref<Widget>> alive(now.begin(), now.end());
-        for(auto& widget : alive) if(widget) widget->Filled(widget.Get());
+    changed.clear();
+    next = 0;
+    for(auto widget : widgets) {
+        widget->spot = next++;
+        if(widget->marked) changed.push_back(widget->spot);
     }
-    now.clear();
-    if(changed.empty()) changed.swap(now); // keeps its room
+    stale = true;
+}
+
+int Panel::PlaceOf(const Widget& widget)
+{
+    Sort();
+    return widget.panel == this ? widget.spot : -1;
+}
+
+void Panel::Rebuild()
+{
+    stale = false;
+    mesh.Clear();
+    for(auto widget : widgets) {
+        widget->firstQuad = mesh.Quads();
+        mesh.Append(widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
+        widget->quads = mesh.Quads() - widget->firstQuad;
+    }
+}
+
+void Panel::Draw(Renderer& renderer)
+{
+    float seen = mesh.IsEmpty() ? 0 : SeenAlpha();
+    if(seen > 0.001f) renderer.Draw(mesh, Owner().ToWorld(), SeenClip(), seen);
+}
+
+float Panel::SeenAlpha() const
+{
+    FindOuter();
+    return alpha * (above ? above->SeenAlpha() : 1) * (outer ? outer->SeenAlpha() : 1);
 }
 
 // ---- The window
 
 std::optional<ClipRegion> Panel::SeenClip() const
 {
+    FindOuter();
     std::optional<ClipRegion> clip;
     if(clipping != Clipping::None) clip = ClipRegion{FinalClipRegion(), clipping == Clipping::Soft ? softness : Vector2{1, 1}};
-    auto above = Owner().Parent();
-    auto outer = above ? above->GetAbove<Panel>() : Ref<Panel>();
     auto outerClip = outer ? outer->SeenClip() : std::nullopt;
     if(!outerClip) return clip;
-
-    Matrix matrix = Owner().ToWorld().Inverse() * outer->Owner().ToWorld(); // panels aren't turned against each other
-    Vector2 low = matrix * Vector2{outerClip->region.x, outerClip->region.y}, high = matrix * Vector2{outerClip->region.Right(), outerClip->region.Top()};
-    Rect region{low.x, low.y, high.x - low.x, high.y - low.y};
+    Rect region = Owner().To(outer->Owner()).Inverse() * outerClip->region; // panels aren't turned against each other
     return ClipRegion{clip ? clip->region.Intersection(region) : region, clip ? clip->softness : outerClip->softness};
 }
 
@@ -118,6 +198,12 @@ bool Panel::Shows(Vector2 point) const
 {
     auto clip = SeenClip();
     return !clip || clip->region.Contains(point);
+}
+
+bool Panel::ShowsAnyOf(const Rect& rect) const
+{
+    auto clip = SeenClip();
+    return !clip || !clip->region.Intersection(rect).IsEmpty();
 }
 
 Vector2 Panel::ConstrainOffset(const Rect& content) const
@@ -129,14 +215,6 @@ Vector2 Panel::ConstrainOffset(const Rect& content) const
     };
     Rect window = FinalClipRegion();
     return {along(content.x, content.Right(), window.x, window.Right()), along(content.y, content.Top(), window.y, window.Top())};
-}
-
-void Panel::Draw(Renderer& renderer)
-{
-    float seen = alpha;
-    for(auto above = Owner().Parent(); above; above = above->Parent())
-        if(auto outer = above->Get<Panel>()) seen *= outer->alpha;
-    if(seen > 0.001f) renderer.Draw(mesh, Owner().ToWorld(), SeenClip(), seen);
 }
 
 }

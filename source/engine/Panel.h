@@ -15,6 +15,7 @@ public:
     void SetUsesSortingOrder(bool value);
     int RenderQueue() const { return renderQueue; } // 0: automatic
     void SetRenderQueue(int value);
+    bool IsBehind(const Drawable& other) const;
 
     virtual void Layout() {}
     virtual void Draw(Renderer&) {}
@@ -22,6 +23,7 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnChanged() override;
 
     int depth = 0, sortingOrder = 0, renderQueue = 0;
     bool useSortingOrder = false;
@@ -32,48 +34,61 @@ protected:
 enum class Clipping { None, Hard, Soft };
 BOOST_DESCRIBE_ENUM(Clipping, None, Hard, Soft)
 
-// A group of widgets that is drawn and clipped together. Moving a panel costs nothing, however much is on it.
+// A group of widgets that is drawn and clipped together, on the panel's layer. Moving a panel costs nothing, however
+// much is on it.
 class Panel : public Drawable {
 public:
+    // ---- The window through which its widgets are seen, in its own space
     Clipping GetClipping() const { return clipping; }
     void SetClipping(Clipping value) { clipping = value; }
     Vector2 Softness() const { return softness; }
+    void SetSoftness(Vector2 value) { softness = value; }
     Rect BaseClipRegion() const { return Rect::Around(clipCentre, clipSize); }
     void SetBaseClipRegion(Vector2 centre, Vector2 size) { clipCentre = centre, clipSize = size; }
-    void SetRect(float x, float y, float width, float height) { SetBaseClipRegion({x, y}, {width, height}); }
+    void SetRect(float x, float y, float width, float height) { SetBaseClipRegion({x, y}, {width, height}); } // around x, y
     Vector2 ClipOffset() const { return clipOffset; } // a scrolled panel moves one way, its window the other
     void SetClipOffset(Vector2 value) { clipOffset = value; }
     Rect FinalClipRegion() const { return Rect::Around(clipCentre + clipOffset, clipSize); }
+    Vector2 ConstrainOffset(const Rect& content) const; // how it must move to fill the window as well as it can
+    bool Shows(Vector2 point) const;        // clipped by the panels above, too
+    bool ShowsAnyOf(const Rect& rect) const;
+
     float Alpha() const { return alpha; }
     void SetAlpha(float value) { alpha = value; }
+    float SeenAlpha() const; // with all that fades it
 
-    // How far the content must move so that it fills the window as well as it can.
-    Vector2 ConstrainOffset(const Rect& content) const;
-    bool Shows(Vector2 point) const; // a point of its own space, clipped by the panels above, too
-
+    // ---- Its widgets
+    static Panel& For(const SceneObject& object); // the nearest, on it or above; an object without one gets it at its root
+    int PlaceOf(const Widget& widget); // in the order of drawing: higher is in front
     void Layout() override;
     void Draw(Renderer& renderer) override;
-    const std::vector<Widget*>& Widgets() const { return widgets; }
-
-    static Panel& For(const SceneObject& object); // the nearest above; an object without one gets it at its root
+    const Mesh& Drawn() const { return mesh; }
 
 protected:
-    void OnMoved() override { carriedBy = SceneObject::CurrentMove(); }
-    void OnDisabled() override;
+    void OnCreated() override;
+    void OnMoved() override;
+    void OnDestroyed() override;
 
 private:
     friend class Widget;
+    void Gather(const SceneObject& from);
+    void Sort();
+    void Rebuild();
+    void FindOuter() const;
     std::optional<ClipRegion> SeenClip() const;
-    Colour Tint() const;
 
     Clipping clipping = Clipping::None;
     Vector2 clipCentre, clipSize{200, 200}, softness{8, 8}, clipOffset;
     float alpha = 1;
 
-    std::vector<Widget*> widgets, changed;
+    std::vector<Widget*> widgets, renewed; // none where one has left
+    std::vector<int> changed;              // of the widgets
     Mesh mesh;
-    bool orderChanged = false;
+    bool unsorted = false, regrouped = false, stale = false, ended = false;
     std::uint32_t carriedBy = 0, generation = 0;
+    mutable Ref<Panel> outer;
+    mutable Ref<Widget> above; // on the outer panel; fades this one
+    mutable std::uint32_t outerKnownAt = 0;
 
     BOOST_DESCRIBE_CLASS(Panel, (Drawable), (), (), (clipping, clipCentre, clipSize, softness, clipOffset, alpha))
 };

@@ -1,5 +1,7 @@
 #include "engine/ProgressBar.h"
 #include "engine/Class.h"
+#include "engine/Screen.h"
+#include "engine/Sprite.h"
 
 namespace engine {
 
@@ -7,7 +9,8 @@ REGISTER(ProgressBar);
 
 void ProgressBar::OnCreated()
 {
-    if(thumb && !Get<Collider>()) Owner().Add<Collider>();
+    if(thumb) Owner().GetOrAdd<Collider>();
+    if(fill && fill->GetFill() == SpriteFill::None) fill->SetFill(vertical ? SpriteFill::Vertical : SpriteFill::Horizontal);
     Show();
 }
 

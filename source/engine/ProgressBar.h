@@ -1,9 +1,10 @@
 #pragma once
-#include "engine/Screen.h"
-#include "engine/Sprite.h"
+#include "engine/Collider.h"
 #include "engine/Template.h"
 
 namespace engine {
+
+class Sprite;
 
 // A share between nothing and all: a progress bar; with a thumb that can be dragged, a slider or a scroll bar.
 class ProgressBar : public Component, public TouchListener {

@@ -1,7 +1,9 @@
 #include "engine/ScrollView.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
+#include "engine/Panel.h"
 #include "engine/ProgressBar.h"
+#include "engine/Screen.h"
 
 namespace engine {
 

@@ -1,9 +1,10 @@
 #pragma once
-#include "engine/Screen.h"
+#include "engine/Collider.h"
 #include "engine/Template.h"
 
 namespace engine {
 
+class Panel;
 class ProgressBar;
 
 // How far a momentum carries in so many seconds; it is what is left of it afterwards. The higher the strength, the

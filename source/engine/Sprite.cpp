@@ -4,7 +4,16 @@
 namespace engine {
 
 REGISTER(Sprite);
-REGISTER(TextureWidget);
+
+namespace {
+
+void WarnOnce(const std::string& picture)
+{
+    static std::set<std::string> known;
+    if(known.insert(picture).second) LogWarning("there is no sprite {}", picture);
+}
+
+}
 
 void Sprite::SetPicture(const std::string& name)
 {
@@ -19,9 +28,15 @@ void Sprite::SetAtlas(Ref<Atlas> value)
     MarkChanged();
 }
 
+void Sprite::SetFill(SpriteFill value)
+{
+    fill = value;
+    MarkChanged();
+}
+
 void Sprite::SetFillAmount(float value)
 {
-    value = std::clamp(value, 0.f, 1.f);
+    value = value > 0 ? std::min(value, 1.f) : 0;
     if(fillAmount == value) return;
     fillAmount = value;
     MarkChanged();
@@ -29,78 +44,89 @@ void Sprite::SetFillAmount(float value)
 
 void Sprite::SetEffect(Effect value)
 {
+    if(effect == value) return;
     effect = value;
     MarkChanged();
+}
+
+void Sprite::SetState(State value, const std::string& pictureWhenOff)
+{
+    if(state == value && offPicture == pictureWhenOff) return;
+    state = value;
+    offPicture = pictureWhenOff;
+    MarkChanged();
+}
+
+std::string Sprite::ShownPicture() const
+{
+    if(state == State::Pressed && HasPressedPicture()) return picture + "_pressed";
+    if(state != State::Off) return picture;
+    if(!offPicture.empty()) return offPicture;
+    return HasPicture(picture + "_off") ? picture + "_off" : picture;
 }
 
 Vector2 Sprite::Size() const
 {
     if(size.x > 0 && size.y > 0) return size;
     Vector2 own = GetAtlas().SizeOf(picture);
-    if(size.x > 0 && own.x > 0) return {size.x, own.y * size.x / own.x}; // one side given: the other follows
+    if(size.x > 0 && own.x > 0) return {size.x, own.y * size.x / own.x};
     if(size.y > 0 && own.y > 0) return {own.x * size.y / own.y, size.y};
     return own;
 }
 
-void Sprite::Fill(Mesh& mesh, const Matrix& place, Colour tint)
+// ---- Its corners
+
+void Sprite::Fill(Mesh& mesh)
 {
     if(picture.empty() || fillAmount <= 0) return;
-    Vector2 drawn = Size();
-    auto found = GetAtlas().Find(picture, tiled ? Vector2() : drawn);
-    if(!found) return;
-    Rect whole = LocalRect(), shown = whole, part = found.place;
+    auto name = ShownPicture();
+    auto found = GetAtlas().Find(name, tiled ? Vector2() : Size());
+    if(!found) return WarnOnce(name);
+    auto shown = state == State::Off && name == picture ? Effect::Grey : effect;
+    if(tiled) return FillTiles(mesh, found, shown);
 
-    if(tiled) {
-        for(float y = whole.y; y < whole.Top(); y += found.size.y)
-            for(float x = whole.x; x < whole.Right(); x += found.size.x) {
-                Rect tile{x, y, std::min(found.size.x, whole.Right() - x), std::min(found.size.y, whole.Top() - y)};
-                float high = found.place.height * tile.height / found.size.y;
-                mesh.AddRect(found, tile, {found.place.x, found.place.y + found.place.height - high, found.place.width * tile.width / found.size.x, high}, place, tint, effect);
-            }
-        return;
-    }
+    Rect where = LocalRect(), part = found.place;
+    bool hasMargins = found.left + found.right + found.top + found.bottom > 0;
+    if(fill == SpriteFill::Horizontal) where.width = std::max(where.width * fillAmount, hasMargins ? std::min(found.left + found.right, where.width) : 0);
+    if(fill == SpriteFill::Vertical) where.height = std::max(where.height * fillAmount, hasMargins ? std::min(found.top + found.bottom, where.height) : 0);
+    if(hasMargins) return FillPieces(mesh, found, where, shown);
 
-    bool sliced = found.left + found.right + found.top + found.bottom > 0;
-    float amount = fill == SpriteFill::None ? 1 : fillAmount;
-    if(fill == SpriteFill::Horizontal) shown.width = sliced ? std::max(whole.width * amount, std::min(found.left + found.right, whole.width)) : whole.width * amount;
-    if(fill == SpriteFill::Vertical) shown.height = sliced ? std::max(whole.height * amount, std::min(found.top + found.bottom, whole.height)) : whole.height * amount;
-    if(!sliced) {
-        part.width *= shown.width / whole.width;
-        float high = part.height * shown.height / whole.height;
-        part.y += part.height - high, part.height = high;
-        if(mirrored) part.x += part.width, part.width = -part.width;
-        mesh.AddRect(found, shown, part, place, tint, effect);
-        return;
-    }
+    if(fill == SpriteFill::Horizontal) part.width *= fillAmount;
+    if(fill == SpriteFill::Vertical) part.y += part.height * (1 - fillAmount), part.height *= fillAmount;
+    if(mirrored) part.x += part.width, part.width = -part.width;
+    mesh.AddRect(found, where, part, {}, {}, shown);
+}
 
-    // Nine pieces: corners keep their size, edges stretch one way, the middle both. Too small for its corners, they shrink.
-    float shrinkX = std::min(1.f, shown.width / std::max(found.left + found.right, 1.f)), shrinkY = std::min(1.f, shown.height / std::max(found.top + found.bottom, 1.f));
-    float x[] = {shown.x, shown.x + found.left * shrinkX, shown.Right() - found.right * shrinkX, shown.Right()};
-    float y[] = {shown.y, shown.y + found.bottom * shrinkY, shown.Top() - found.top * shrinkY, shown.Top()};
+void Sprite::FillTiles(Mesh& mesh, const Picture& found, Effect shown) const
+{
+    Rect whole = LocalRect();
+    if(found.size.x < 1 || found.size.y < 1) return;
+    for(float y = whole.y; y < whole.Top(); y += found.size.y)
+        for(float x = whole.x; x < whole.Right(); x += found.size.x) {
+            Rect tile{x, y, std::min(found.size.x, whole.Right() - x), std::min(found.size.y, whole.Top() - y)}, part = found.place;
+            part.width *= tile.width / found.size.x;
+            part.y += part.height * (1 - tile.height / found.size.y); // the page counts downwards
+            part.height *= tile.height / found.size.y;
+            mesh.AddRect(found, tile, part, {}, {}, shown);
+        }
+}
+
+// Nine pieces: corners keep their size, edges stretch one way, the middle both. Where there is too little room for the
+// corners, they shrink.
+void Sprite::FillPieces(Mesh& mesh, const Picture& found, const Rect& where, Effect shown) const
+{
+    const Rect& part = found.place;
+    float shrinkX = std::min(1.f, where.width / std::max(found.left + found.right, 1.f));
+    float shrinkY = std::min(1.f, where.height / std::max(found.top + found.bottom, 1.f));
+    float x[] = {where.x, where.x + found.left * shrinkX, where.Right() - found.right * shrinkX, where.Right()};
+    float y[] = {where.y, where.y + found.bottom * shrinkY, where.Top() - found.top * shrinkY, where.Top()};
     float u[] = {part.x, part.x + part.width * found.left / found.size.x, part.Right() - part.width * found.right / found.size.x, part.Right()};
     float v[] = {part.Top(), part.Top() - part.height * found.bottom / found.size.y, part.y + part.height * found.top / found.size.y, part.y};
     for(int row = 0; row < 3; ++row)
         for(int column = 0; column < 3; ++column) {
             Rect piece{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-            if(piece.width > 0 && piece.height > 0) mesh.AddRect(found, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, place, tint, effect);
+            if(!piece.IsEmpty()) mesh.AddRect(found, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, {}, {}, shown);
         }
-}
-
-void TextureWidget::SetTexture(Held<Texture> value)
-{
-    texture = std::move(value);
-    MarkChanged();
-}
-
-void TextureWidget::SetEffect(Effect value)
-{
-    effect = value;
-    MarkChanged();
-}
-
-void TextureWidget::Fill(Mesh& mesh, const Matrix& place, Colour tint)
-{
-    if(texture) mesh.AddRect({texture, {0, 0, 1, 1}, size}, LocalRect(), {0, 0, 1, 1}, place, tint, effect);
 }
 
 }

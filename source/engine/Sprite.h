@@ -1,15 +1,19 @@
 #pragma once
 #include "engine/Atlas.h"
+#include "engine/Template.h"
 #include "engine/Widget.h"
 
 namespace engine {
 
+BOOST_DESCRIBE_ENUM(Effect, None, Additive, Grey, CoolDown)
 enum class SpriteFill { None, Horizontal, Vertical };
 BOOST_DESCRIBE_ENUM(SpriteFill, None, Horizontal, Vertical)
 
-// A picture of an atlas. Without a size it comes in its own; one with margins stretches between them.
+// A picture of an atlas. Without a size it comes in its own; with one side given, the other follows. One with margins
+// stretches between them.
 class Sprite : public Widget {
 public:
+    Sprite() { size = {}; }
     const std::string& PictureName() const { return picture; }
     void SetPicture(const std::string& name); // keeps the size
     bool HasPicture(const std::string& name) const { return GetAtlas().Has(name); }
@@ -18,43 +22,37 @@ public:
     Vector2 Size() const override;
     void MakePixelPerfect() { SetSize({}); }
 
+    SpriteFill GetFill() const { return fill; }
+    void SetFill(SpriteFill value);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);
     Effect GetEffect() const { return effect; }
     void SetEffect(Effect value);
 
+    // As the face of a button: pressed or off, it shows the picture that its own has for that, "_pressed" or "_off".
+    enum class State { Normal, Pressed, Off };
+    void SetState(State value, const std::string& offPicture = "");
+    bool HasPressedPicture() const { return HasPicture(picture + "_pressed"); }
+
 protected:
-    Sprite() { size = {}; }
-    friend class Held<Sprite>;
-    template<class T, class... Args> friend Held<T> New(Args&&... args);
-    void Fill(Mesh& mesh, const Matrix& place, Colour tint) override;
+    void Fill(Mesh& mesh) override;
 
 private:
+    std::string ShownPicture() const;
+    void FillTiles(Mesh& mesh, const Picture& found, Effect shown) const;
+    void FillPieces(Mesh& mesh, const Picture& found, const Rect& where, Effect shown) const;
+
     std::string picture;
-    Ref<Atlas> atlas;
+    Optional<Atlas> atlas;
     SpriteFill fill = SpriteFill::None; // cut off by the amount; between margins it gets shorter instead
     float fillAmount = 1;
     Effect effect = Effect::None;
     bool mirrored = false, tiled = false;
 
-    BOOST_DESCRIBE_CLASS(Sprite, (Widget), (), (), (picture, fill, fillAmount, effect, mirrored, tiled))
-};
-BOOST_DESCRIBE_ENUM(Effect, None, Additive, Grey, CoolDown)
+    State state = State::Normal;
+    std::string offPicture;
 
-// Shows a picture that came from elsewhere: an avatar, a page of a pack.
-class TextureWidget : public Widget {
-public:
-    Ref<Texture> GetTexture() const { return texture; }
-    void SetTexture(Held<Texture> value);
-    void SetEffect(Effect value);
-
-protected:
-    void Fill(Mesh& mesh, const Matrix& place, Colour tint) override;
-
-private:
-    Held<Texture> texture;
-    Effect effect = Effect::None;
-    BOOST_DESCRIBE_CLASS(TextureWidget, (Widget), (), (), (effect))
+    BOOST_DESCRIBE_CLASS(Sprite, (Widget), (), (), (picture, atlas, fill, fillAmount, effect, mirrored, tiled))
 };
 
 }

@@ -1,4 +1,4 @@
-#include "engine/Screen.h"
+#include "engine/Camera.h"
 #include "engine/TemplateFile.h"
 
 namespace engine {

@@ -37,6 +37,8 @@ struct TextBox {
     // "[url=terms]Terms[/url]" and "[#ffd76a]gold[-]" are understood. Off for all text from outside.
     bool markup = false;
     std::optional<Colour> colour; // of the topmost layer, in place of the style's
+
+    bool operator==(const TextBox&) const = default;
 };
 
 // Words that have found their places. Their origin is the middle of the box.

@@ -1,15 +1,17 @@
 #pragma once
-#include "engine/Label.h"
-#include "engine/Screen.h"
+#include "engine/Collider.h"
 #include "engine/Template.h"
 
 namespace engine {
 
-// A line that the player writes.
+class Label;
+class Widget;
+
+// A line that the player writes: a name, a mail address. A tap sets the caret, a double one selects everything.
 class TextInput : public Component, public TouchListener {
 public:
     Event<> changed;
-    Event<> submitted; // with Enter, or by leaving it
+    Event<> submitted; // with Enter, or by touching something else
 
     const std::string& Text() const { return text; }
     void SetText(const std::string& value);
@@ -18,31 +20,41 @@ public:
     void Leave();
     Ref<Label> GetLabel() const { return label; }
 
-    void OnClick() override { Focus(); }
+    void OnClick() override;
+    void OnDoubleClick() override { SelectAll(); }
 
 protected:
     void OnCreated() override;
-    void OnDisabled() override { Leave(); }
+    void OnDisabled() override { Close(); }
+    void OnChanged() override { SetCaret(at); }
     void Animate() override;
 
 private:
+    bool Close();
+    void OnTouched();
     void OnTyped(const std::string& more);
+    void OnComposed(const std::string& more);
     void OnKey(int key);
-    void OnObjectPressed(SceneObject* object, bool down);
+    void SelectAll();
+    void Insert(std::u32string_view more); // in place of what is selected
     void Change(std::u32string characters, int caretTo);
+    void SetCaret(int place);
     void Show();
+    float PlaceOf(int letter, const SceneObject& space) const;
 
     std::string text, placeholder;
     int mostCharacters = 100;
     Ref<Label> label;
-    Optional<SceneObject> caret;
+    Optional<Widget> caret, selection;
     std::string focusPicture; // of its sprite, while it is written to
 
-    int at = 0; // the caret, in characters
+    int at = 0, selectedFrom = 0; // in characters; what lies between them is selected
+    std::string composed;         // the input method is still at work on it
     std::string picture;
+    double caretSetAt = 0;
     inline static Ref<TextInput> focused;
 
-    BOOST_DESCRIBE_CLASS(TextInput, (Component), (changed, submitted), (), (text, placeholder, mostCharacters, label, caret, focusPicture))
+    BOOST_DESCRIBE_CLASS(TextInput, (Component), (changed, submitted), (), (text, placeholder, mostCharacters, label, caret, selection, focusPicture))
 };
 
 }

@@ -1,5 +1,6 @@
 #include "engine/Toggle.h"
 #include "engine/Class.h"
+#include "engine/Sprite.h"
 
 namespace engine {
 
@@ -7,9 +8,14 @@ REGISTER(Toggle);
 
 void Toggle::OnCreated()
 {
-    if(!Get<Collider>()) Owner().Add<Collider>();
-    value = value || startsActive;
+    Owner().GetOrAdd<Collider>();
+    if(startsActive) SetValue(true);
     Show();
+}
+
+void Toggle::OnFirstFrame()
+{
+    if(untold) loop.Post([self = Ref<Toggle>(this)] { if(self && self->untold) self->Tell(); });
 }
 
 void Toggle::OnClick()
@@ -25,8 +31,14 @@ void Toggle::SetValue(bool next, bool notify)
     if(value && group)
         for(auto other : std::vector(all))
             if(other != this && other->group == group) other->SetValue(false, notify);
-    if(!notify) return;
-    struct Mark { Toggle* before; ~Mark() { current = before; } } restore{std::exchange(current, this)};
+    if(notify) Tell();
+}
+
+void Toggle::Tell()
+{
+    untold = !changed.HasSubscribers();
+    if(untold) return;
+    struct Mark { Toggle* before; ~Mark() { current = before; } } mark{std::exchange(current, this)};
     Held<Toggle> kept = this;
     changed();
 }

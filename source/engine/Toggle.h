@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Button.h"
+#include "engine/Collider.h"
 #include "engine/Template.h"
 
 namespace engine {
@@ -7,12 +7,16 @@ namespace engine {
 // On or off. In a group (any number but 0), switching one on switches the others off.
 class Toggle : public Component, public TouchListener {
 public:
-    Event<> changed; // also by code; the ones that a group switches off say so, too
+    // Also when code changes it, and the ones that a group switches off say so, too. What has changed before anyone
+    // listened is told after the first frame's hooks: a list may choose its entry while it is being made.
+    Event<> changed;
 
     bool Value() const { return value; }
     void SetValue(bool next, bool notify = true);
+    bool StartsActive() const { return startsActive; }
+    void SetStartsActive(bool next) { startsActive = next; }
     int Group() const { return group; }
-    void SetGroup(int value) { group = value; }
+    void SetGroup(int next) { group = next; }
     static Toggle* Current() { return current; } // the one that is saying that it has changed
     static const std::vector<Toggle*>& All() { return all; }
 
@@ -21,17 +25,20 @@ public:
 protected:
     void OnCreated() override;
     void OnEnabled() override { all.push_back(this); }
+    void OnFirstFrame() override;
     void OnDisabled() override { std::erase(all, this); }
     void OnChanged() override { Show(); }
 
 private:
     void Show();
+    void Tell();
 
     bool value = false, startsActive = false;
     int group = 0;
     Optional<SceneObject> mark; // shown while it is on
     std::string onPicture, offPicture; // of its sprite
 
+    bool untold = false;
     inline static Toggle* current = nullptr;
     inline static std::vector<Toggle*> all;
 

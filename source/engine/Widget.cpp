@@ -1,45 +1,73 @@
 #include "engine/Widget.h"
 #include "engine/Class.h"
-#include "engine/Atlas.h"
 #include "engine/Panel.h"
 
 namespace engine {
 
 REGISTER(Widget);
 
-void Widget::OnEnabled()
+// ---- On its panel
+
+void Widget::OnEnabled() { Join(Panel::For(Owner())); }
+void Widget::OnDisabled() { Leave(); }
+
+void Widget::Join(Panel& next)
 {
-    panel = &Panel::For(Owner());
-    auto parent = Owner().Parent();
-    above = parent ? parent->GetAbove<Widget>() : Ref<Widget>();
-    if(above && above->panel != panel) above = {};
+    panel = &next;
+    spot = int(panel->widgets.size());
     panel->widgets.push_back(this);
-    panel->orderChanged = true;
+    panel->unsorted = true;
+    ++families;
+    knownDepth = depth, knownAlpha = alpha;
     MarkChanged();
 }
 
-void Widget::OnDisabled()
+void Widget::Leave()
 {
-    if(panel) {
-        std::erase(panel->widgets, this);
-        std::erase(panel->changed, this);
-        panel->orderChanged = true;
-    }
-    panel = {};
-    changed = false;
+    if(!panel) return;
+    panel->widgets[std::size_t(spot)] = nullptr;
+    panel->regrouped = true;
+    ++families;
+    panel = nullptr;
+    marked = false;
 }
+
+Ref<Panel> Widget::GetPanel() const { return panel; }
 
 void Widget::OnMoved()
 {
     if(!panel) return;
-    if(SceneObject::IsNewParentMove()) Widget::OnDisabled(), Widget::OnEnabled();
-    else if(panel->carriedBy != SceneObject::CurrentMove()) MarkChanged();
+    if(SceneObject::IsNewParentMove()) Leave(), Join(Panel::For(Owner()));
+    else if(panel->carriedBy != SceneObject::CurrentMove()) MarkCopied();
 }
 
 void Widget::MarkChanged()
 {
-    if(!panel || std::exchange(changed, true)) return;
-    panel->changed.push_back(this);
+    filled = false;
+    MarkCopied();
+}
+
+void Widget::MarkCopied()
+{
+    if(panel && !std::exchange(marked, true)) panel->changed.push_back(spot);
+}
+
+// ---- What is said of it
+
+void Widget::OnChanged()
+{
+    MarkChanged();
+    TellOthers();
+}
+
+void Widget::TellOthers()
+{
+    if(std::exchange(knownDepth, depth) != depth && panel) panel->unsorted = true;
+    if(std::exchange(knownAlpha, alpha) == alpha || !HasOwner()) return;
+    Owner().ForEachBelow([](const SceneObject& object) {
+        for(auto& component : object.Components())
+            if(auto widget = dynamic_cast<Widget*>(component.Get())) widget->MarkCopied();
+    });
 }
 
 void Widget::SetSize(Vector2 value)
@@ -51,9 +79,8 @@ void Widget::SetSize(Vector2 value)
 
 void Widget::SetDepth(int value)
 {
-    if(depth == value) return;
     depth = value;
-    if(panel) panel->orderChanged = true;
+    TellOthers();
 }
 
 void Widget::SetColour(Colour value)
@@ -65,68 +92,97 @@ void Widget::SetColour(Colour value)
 
 void Widget::SetAlpha(float value)
 {
-    if(alpha == value) return;
     alpha = value;
-    for(auto& below : GetAllBelow<Widget>()) below->MarkChanged();
+    TellOthers();
 }
 
 void Widget::SetPivot(Pivot value)
 {
+    if(pivot == value) return;
     pivot = value;
     MarkChanged();
 }
 
+void Widget::SetSunk(float units)
+{
+    if(sunk == units) return;
+    sunk = units;
+    MarkCopied();
+}
+
+// ---- Where it is
+
 Vector2 Widget::PivotOffset() const
 {
-    bool left = pivot == Pivot::Left || pivot == Pivot::TopLeft || pivot == Pivot::BottomLeft;
-    bool right = pivot == Pivot::Right || pivot == Pivot::TopRight || pivot == Pivot::BottomRight;
-    bool top = pivot == Pivot::Top || pivot == Pivot::TopLeft || pivot == Pivot::TopRight;
-    bool bottom = pivot == Pivot::Bottom || pivot == Pivot::BottomLeft || pivot == Pivot::BottomRight;
-    return {left ? 0 : right ? 1 : 0.5f, bottom ? 0 : top ? 1 : 0.5f};
+    switch(pivot) {
+    case Pivot::Left: return {0, 0.5f};
+    case Pivot::Right: return {1, 0.5f};
+    case Pivot::Top: return {0.5f, 1};
+    case Pivot::Bottom: return {0.5f, 0};
+    case Pivot::TopLeft: return {0, 1};
+    case Pivot::TopRight: return {1, 1};
+    case Pivot::BottomLeft: return {0, 0};
+    case Pivot::BottomRight: return {1, 0};
+    case Pivot::Centre: break;
+    }
+    return {0.5f, 0.5f};
 }
 
 Rect Widget::LocalRect() const
 {
-    Vector2 size = Size(), offset = PivotOffset();
-    return {-size.x * offset.x, -size.y * offset.y, size.x, size.y};
+    Vector2 room = Size(), offset = PivotOffset();
+    return {-room.x * offset.x, -room.y * offset.y, room.x, room.y};
+}
+
+Rect Widget::RectIn(const SceneObject& space) const { return Owner().To(space) * LocalRect(); }
+
+Matrix Widget::PlaceInPanel() const
+{
+    Matrix place = Owner().To(panel->Owner());
+    place.y -= sunk;
+    return place;
+}
+
+// ---- What is seen of it
+
+float Widget::SeenAlpha() const
+{
+    if(std::exchange(aboveKnownAt, families) != families) {
+        auto parent = Owner().Parent();
+        above = panel && parent && &panel->Owner() != &Owner() ? parent->GetAbove<Widget>() : Ref<Widget>();
+        if(above && above->panel != panel) above = {}; // the panel is faded as a whole
+    }
+    return above ? alpha * above->SeenAlpha() : alpha;
+}
+
+Colour Widget::SeenTint() const
+{
+    Colour tint = Tint();
+    float seen = SeenAlpha();
+    return seen == 1 ? tint : tint.WithAlpha(seen * float(tint.a) / 255);
+}
+
+bool Widget::IsVisible() const
+{
+    if(!panel || SeenAlpha() * panel->SeenAlpha() <= 0.001f) return false;
+    return panel->ShowsAnyOf(RectIn(panel->Owner()));
 }
 
 namespace {
 
-Rect Transformed(const Rect& rect, const Matrix& matrix)
+void AddBounds(const SceneObject& object, const Matrix& place, bool inactiveToo, Rect& bounds)
 {
-    Vector2 corners[] = {matrix * Vector2{rect.x, rect.y}, matrix * Vector2{rect.Right(), rect.y}, matrix * Vector2{rect.x, rect.Top()}, matrix * Vector2{rect.Right(), rect.Top()}};
-    Vector2 low = corners[0], high = corners[0];
-    for(auto& corner : corners) {
-        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    if(auto widget = object.Get<Widget>()) bounds = bounds.Union(place * widget->LocalRect());
+    for(auto& child : object.Children())
+        if(inactiveToo || child->IsActiveSelf()) AddBounds(*child, place * child->ToParent(), inactiveToo, bounds);
 }
 
-}
-
-Rect Widget::RectIn(const SceneObject& space) const { return Transformed(LocalRect(), space.ToWorld().Inverse() * Owner().ToWorld()); }
-
-float Widget::SeenAlpha() const { return above ? alpha * above->SeenAlpha() : alpha; }
-
-bool Widget::IsVisible() const
-{
-    if(!panel || !IsActive() || SeenAlpha() <= 0.001f) return false;
-    if(panel->GetClipping() == Clipping::None) return true;
-    return !RectIn(panel->Owner()).Intersection(panel->FinalClipRegion()).IsEmpty();
 }
 
 Rect BoundsBelow(const SceneObject& top, const SceneObject& space, bool inactiveToo)
 {
     Rect bounds;
-    Matrix intoSpace = space.ToWorld().Inverse();
-    std::function<void(const SceneObject&)> visit = [&](const SceneObject& object) {
-        if(!inactiveToo && !object.IsActiveSelf() && &object != &top) return;
-        if(auto widget = object.Get<Widget>()) bounds = bounds.Union(Transformed(widget->LocalRect(), intoSpace * object.ToWorld()));
-        for(auto& child : object.Children()) visit(*child);
-    };
-    visit(top);
+    AddBounds(top, top.To(space), inactiveToo, bounds);
     return bounds;
 }
 

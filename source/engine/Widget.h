@@ -10,7 +10,7 @@ enum class Pivot { Centre, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLe
 BOOST_DESCRIBE_ENUM(Pivot, Centre, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
 
 // Something seen on a panel: a rectangle with a colour. Sprites, labels and textures are widgets; a bare one only
-// takes room and touches. It draws into its panel, and only when something of it has changed.
+// takes room and touches. It is filled again only when something of it has changed; moved or faded, it is copied.
 class Widget : public Component {
 public:
     virtual Vector2 Size() const { return size; }
@@ -23,22 +23,25 @@ public:
     void SetAlpha(float value);
     Pivot GetPivot() const { return pivot; }
     void SetPivot(Pivot value);
+    void SetSunk(float units); // drawn so much lower, as all that stands on a pressed button
 
     Vector2 PivotOffset() const; // 0 to 1 from the lower left
     Rect LocalRect() const;      // around the object's place, as the pivot has it
     Rect RectIn(const SceneObject& space) const;
-    Ref<Panel> GetPanel() const { return panel; }
+    Ref<Panel> GetPanel() const;
     bool IsVisible() const; // active, not transparent, and in its panel's window
+    float SeenAlpha() const; // with all that fades it, up to its panel
 
-    Event<Widget*> Filled; // its geometry has been made anew; a handler may do anything
+    void MarkChanged(); // it is filled again before the next picture
+    Event<Widget*> Filled; // it has been; a handler may do anything
 
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnMoved() override;
-    void OnChanged() override { MarkChanged(); }
-    virtual void Fill(Mesh&, const Matrix& /* into the panel */, Colour /* with all that fades it */) {}
-    void MarkChanged(); // it is filled again before the next picture
+    void OnChanged() override;
+    virtual void Fill(Mesh&) {} // in its own space, before its colour and alpha
+    virtual Colour Tint() const { return colour; }
 
     Vector2 size{100, 100};
     int depth = 0;
@@ -48,13 +51,23 @@ protected:
 
 private:
     friend class Panel;
-    float SeenAlpha() const;
+    void Join(Panel& next);
+    void Leave();
+    void MarkCopied();  // it looks the same, elsewhere or in another light
+    void TellOthers();  // of a new depth or alpha
+    Matrix PlaceInPanel() const;
+    Colour SeenTint() const;
 
-    Ref<Panel> panel;
-    Ref<Widget> above; // fades this one, too
-    Mesh mesh; // in the panel's space
-    int firstQuad = 0, quads = 0;
-    bool changed = false;
+    Panel* panel = nullptr; // lets it go when it ends
+    mutable Ref<Widget> above; // fades this one, too
+    mutable std::uint32_t aboveKnownAt = 0;
+    inline static std::uint32_t families = 1; // grows whenever a widget or panel comes, goes or gets another parent
+    Mesh mesh;
+    int spot = 0, sceneOrder = 0; // among its panel's widgets
+    int firstQuad = 0, quads = 0; // of its panel's mesh
+    int knownDepth = 0;
+    float knownAlpha = 1, sunk = 0;
+    bool filled = false, marked = false;
 
     BOOST_DESCRIBE_CLASS(Widget, (Component), (), (size, depth, colour, alpha, pivot), ())
 };

@@ -1,4 +1,6 @@
 #include "engine/Grid.h"
+#include "engine/Panel.h"
+#include "engine/Screen.h"
 #include "engine/ScrollView.h"
 #include "engine/Sprite.h"
 #include "tests/support/Stage.h"

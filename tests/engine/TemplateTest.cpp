@@ -1,6 +1,6 @@
 #include "engine/Class.h"
 #include "engine/Resources.h"
-#include "engine/Screen.h"
+#include "engine/Camera.h"
 #include "tests/support/Stage.h"
 #include <pugixml.hpp>
 

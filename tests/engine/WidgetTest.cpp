@@ -1,6 +1,8 @@
 #include "engine/Button.h"
 #include "engine/Label.h"
+#include "engine/Panel.h"
 #include "engine/ProgressBar.h"
+#include "engine/Screen.h"
 #include "engine/TextInput.h"
 #include "engine/Toggle.h"
 #include "tests/support/Stage.h"
@@ -125,7 +127,7 @@ TEST_F(Widgets, OnlyWhatChangedIsFilledAgain)
 {
     struct Slow : Widget {
         int filled = 0;
-        void Fill(Mesh&, const Matrix&, Colour) override { ++filled; }
+        void Fill(Mesh& mesh) override { ++filled, mesh.AddRect({}, LocalRect(), {}, {}, {}, Effect::None); }
     };
     auto still = Put<Slow>("still", {0, 0}), moving = Put<Slow>("moving", {300, 0});
     Frames(1);
@@ -135,7 +137,8 @@ TEST_F(Widgets, OnlyWhatChangedIsFilledAgain)
         Frames(1);
     }
     EXPECT_EQ(still->filled, 1);
-    EXPECT_EQ(moving->filled, 6);
+    EXPECT_EQ(moving->filled, 1);
+    EXPECT_EQ(panel->Drawn().Vertices()[4].y, 5 - 50);
 }
 
 TEST_F(Widgets, WordsFindTheirRoom)

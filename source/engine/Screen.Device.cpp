@@ -1,0 +1,86 @@
+#include "engine/Screen.h"
+#include "engine/Window.h"
+#include "engine/World.h"
+
+// What the device reports, in the words of the game: the mouse is the finger, Escape the back key, a window out of
+// sight a paused game.
+namespace engine {
+
+namespace {
+
+Vector2 ToUnits(unsigned windowId, int x, int y)
+{
+    int width = 1, height = 1;
+    if(auto handle = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(handle, &width, &height);
+    return {(float(x) / float(width) - 0.5f) * screen.Size().x, (0.5f - float(y) / float(height)) * screen.Size().y};
+}
+
+int KeyOf(const SDL_Keysym& key)
+{
+    if(!(key.mod & (KMOD_CTRL | KMOD_GUI))) return key.sym;
+    switch(key.sym) {
+    case SDLK_a: return SDLK_SELECT;
+    case SDLK_c: return SDLK_COPY;
+    case SDLK_x: return SDLK_CUT;
+    case SDLK_v: return SDLK_PASTE;
+    default: return key.sym;
+    }
+}
+
+bool IsBackKey(const SDL_Event& event) { return event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK; }
+
+void OnWindowEvent(const SDL_WindowEvent& event)
+{
+    static bool paused = false;
+    switch(event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        window.UpdateSize();
+        screen.SetPixelSize(window.PixelSize());
+        break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+        if(!std::exchange(paused, true)) world.NotifyPause(true);
+        break;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_SHOWN:
+        if(std::exchange(paused, false)) world.NotifyPause(false);
+        break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED: world.NotifyFocus(true); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: world.NotifyFocus(false); break;
+    default: break;
+    }
+}
+
+}
+
+void Screen::ReadDevice()
+{
+    static bool backLeavesText = false; // as it closes the keyboard of a phone, and nothing else
+    SDL_Event event;
+    while(SDL_PollEvent(&event)) {
+        switch(event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if(event.button.button == SDL_BUTTON_LEFT) Press(ToUnits(event.button.windowID, event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION: MoveTo(ToUnits(event.motion.windowID, event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEBUTTONUP:
+            if(event.button.button == SDL_BUTTON_LEFT) Release();
+            break;
+        case SDL_TEXTINPUT: TypeText(event.text.text); break;
+        case SDL_TEXTEDITING: ComposeText(event.edit.text); break;
+        case SDL_KEYDOWN:
+            if(IsBackKey(event) && !event.key.repeat) backLeavesText = KeyPressed.HasSubscribers();
+            PressKey(KeyOf(event.key.keysym));
+            break;
+        case SDL_KEYUP:
+            if(IsBackKey(event) && !std::exchange(backLeavesText, false)) ReleaseBackKey();
+            break;
+        case SDL_WINDOWEVENT: OnWindowEvent(event.window); break;
+        case SDL_APP_LOWMEMORY: world.LowMemory(); break;
+        case SDL_QUIT: world.QuitRequested(); break;
+        default: break;
+        }
+    }
+}
+
+}

@@ -1,0 +1,173 @@
+#include "engine/Collider.h"
+#include "engine/Panel.h"
+#include "engine/Screen.h"
+#include "engine/World.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float DragWay = 36; // a finger that has gone so far drags
+constexpr float TapWay = 80;  // and one that has gone so far doesn't tap any more
+constexpr double DoubleClickTime = 0.35;
+
+struct Hit {
+    SceneObject* object;
+    std::tuple<int, int, float> front; // camera, panel, widget
+    bool exact;                        // else only a fingertip beside it
+    bool small;                        // hardly larger than a fingertip itself
+    float distance;
+};
+
+// How far in front an object is among what its panel draws: its own widget, or just behind the first one below.
+float PlaceOn(Panel& panel, const SceneObject& object)
+{
+    if(auto widget = object.Get<Widget>()) return float(panel.PlaceOf(*widget));
+    float lowest = std::numeric_limits<float>::max();
+    for(auto& widget : object.GetAllBelow<Widget>())
+        if(int place = panel.PlaceOf(*widget); place >= 0) lowest = std::min(lowest, float(place));
+    return lowest == std::numeric_limits<float>::max() ? -1 : lowest - 0.5f;
+}
+
+bool IsAbove(const SceneObject& object, const SceneObject& other) // in the family
+{
+    for(auto above = other.Parent(); above; above = above->Parent()) if(above == &object) return true;
+    return false;
+}
+
+void Report(std::exception_ptr failure) { LogError("a touch was answered by a failure: {}", Describe(failure)); }
+
+}
+
+Ref<SceneObject> Screen::ObjectAt(Vector2 at)
+{
+    SortDrawables();
+    std::vector<Hit> hits;
+    for(auto collider : colliders) {
+        auto& object = collider->Owner();
+        Vector2 scale = object.WorldScale();
+        if(scale.x < 0.01f || scale.y < 0.01f) continue;
+        Rect rect = collider->LocalRect();
+        Vector2 point = object.WorldToLocal(at), tip{Collider::Fingertip / scale.x, Collider::Fingertip / scale.y};
+        if(!Rect::Around(rect.Centre(), {std::max(rect.width, tip.x), std::max(rect.height, tip.y)}).Contains(point)) continue;
+
+        auto widget = object.Get<Widget>();
+        auto& panel = Panel::For(object);
+        if(widget && (!widget->GetPanel() || widget->SeenAlpha() <= 0.001f)) continue;
+        if(panel.SeenAlpha() <= 0.001f || !panel.Shows(panel.Owner().WorldToLocal(at))) continue;
+        int camera = CameraOf(panel.Owner().Layer());
+        auto place = std::find(drawables.begin(), drawables.end(), &panel);
+        if(camera == INT_MIN || place == drawables.end()) continue;
+        hits.push_back({&object, {camera, int(place - drawables.begin()), PlaceOn(panel, object)}, rect.Contains(point),
+            std::min(rect.width / tip.x, rect.height / tip.y) < 2, (rect.Centre() - point).Length()});
+    }
+    if(hits.empty()) return {};
+
+    auto isBehind = [](const Hit& a, const Hit& b) { return a.front < b.front; };
+    auto top = *std::max_element(hits.begin(), hits.end(), isBehind);
+    if(top.exact) return top.object;
+
+    // Beside the topmost thing: what is really there counts first, unless it is only the ground on which that one lies.
+    std::erase_if(hits, [&](const Hit& hit) {
+        bool onOther = std::get<0>(hit.front) != std::get<0>(top.front) || std::get<1>(hit.front) != std::get<1>(top.front);
+        return onOther || (hit.exact && (!hit.small || IsAbove(*hit.object, *top.object)));
+    });
+    auto isFurther = [](const Hit& a, const Hit& b) { return a.exact != b.exact ? b.exact : a.distance > b.distance; };
+    return std::max_element(hits.begin(), hits.end(), isFurther)->object;
+}
+
+// ---- One finger
+
+template<class F> void Screen::Tell(const Ref<SceneObject>& object, const F& call)
+{
+    if(!object) return;
+    for(auto& component : std::vector(object->Components())) {
+        auto listener = dynamic_cast<TouchListener*>(component.Get());
+        if(!listener || !component || !component->IsEnabled()) continue;
+        try { call(*listener); }
+        catch(...) { Report(std::current_exception()); }
+    }
+}
+
+void Screen::Press(Vector2 at)
+{
+    touch = pressedAt = at;
+    if(ignoresInput || std::exchange(pressed, true)) return;
+    canTap = true;
+    dragAsked = false;
+    Touched.RaiseGuarded(Report);
+    pressedObject = ObjectAt(at);
+    if(!pressedObject) return;
+    ObjectPressed.RaiseGuarded(Report, pressedObject.Get(), true);
+    held = canTap;
+    if(held) Tell(pressedObject, [](TouchListener& listener) { listener.OnPress(true); });
+}
+
+void Screen::CancelTap()
+{
+    canTap = false;
+    if(std::exchange(held, false)) Tell(pressedObject, [](TouchListener& listener) { listener.OnPress(false); });
+}
+
+Ref<SceneObject> Screen::FindDragTarget(Vector2 way) const
+{
+    for(auto object = pressedObject; object; object = object->Parent())
+        for(auto& component : object->Components())
+            if(auto listener = dynamic_cast<TouchListener*>(component.Get()); listener && component->IsEnabled() && listener->WantsDrag(way)) return object;
+    return {};
+}
+
+void Screen::MoveTo(Vector2 at)
+{
+    Vector2 way = at - std::exchange(touch, at);
+    if(!pressed || !pressedObject || way == Vector2()) return;
+    float gone = (at - pressedAt).Length();
+    if(!dragAsked && gone > DragWay) {
+        dragAsked = true;
+        dragged = FindDragTarget(at - pressedAt);
+        if(dragged) CancelTap();
+        Tell(dragged, [](TouchListener& listener) { listener.OnDragStart(); });
+        way = at - pressedAt; // nothing of the way is lost
+    }
+    if(gone > TapWay) CancelTap();
+    if(pressedObject) ObjectDragged.RaiseGuarded(Report, pressedObject.Get(), way);
+    Tell(dragged, [way](TouchListener& listener) { listener.OnDrag(way); });
+}
+
+void Screen::HandDragTo(Ref<SceneObject> other)
+{
+    CancelTap();
+    pressedObject = dragged = other;
+    dragAsked = true;
+}
+
+void Screen::Release()
+{
+    if(!std::exchange(pressed, false)) return;
+    bool wasHeld = std::exchange(held, false);
+    auto object = std::exchange(pressedObject, {}), wasDragged = std::exchange(dragged, {});
+    if(object) ObjectPressed.RaiseGuarded(Report, object.Get(), false);
+    if(wasHeld) Tell(object, [](TouchListener& listener) { listener.OnPress(false); });
+    Tell(wasDragged, [](TouchListener& listener) { listener.OnDragEnd(); });
+    if(!canTap || !object || ObjectAt(touch) != object) return;
+
+    bool twice = lastClicked == object && clocks.Real() - lastClick < DoubleClickTime;
+    lastClicked = twice ? Ref<SceneObject>() : object;
+    lastClick = clocks.Real();
+    ObjectClicked.RaiseGuarded(Report, object.Get());
+    Tell(object, [](TouchListener& listener) { listener.OnClick(); });
+    if(!twice || !object) return;
+    ObjectDoubleClicked.RaiseGuarded(Report, object.Get());
+    Tell(object, [](TouchListener& listener) { listener.OnDoubleClick(); });
+}
+
+void Screen::SetIgnoresInput(bool value)
+{
+    if(value) {
+        canTap = false;
+        Release();
+    }
+    ignoresInput = value;
+}
+
+}
