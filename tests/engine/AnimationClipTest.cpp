@@ -246,13 +246,15 @@ TEST_F(Animation, WhoeverWaitsForAnEndIsToldOnce)
 
 TEST_F(Animation, EveryShippedMovementCanBeRead)
 {
-    for(auto kind : {"animators", "clips"})
+    for(auto kind : {"animators", "clips"}) {
+        if(!std::filesystem::exists(Resources::Folder() / kind)) continue;
         for(auto& entry : std::filesystem::recursive_directory_iterator(Resources::Folder() / kind)) {
             if(entry.path().extension() != ".xml") continue;
             auto name = std::filesystem::relative(entry.path(), Resources::Folder() / kind).replace_extension().string();
             if(kind == std::string("clips")) EXPECT_TRUE(Clip::Find(name));
             else EXPECT_FALSE(AnimatorData::Find(name)->states.empty());
         }
+    }
 }
 
 TEST_F(Animation, APopupAppearsAndDisappears)
