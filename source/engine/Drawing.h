@@ -44,6 +44,7 @@ struct Picture {
 };
 
 enum class Effect : std::uint8_t { None, Additive, Grey, CoolDown };
+BOOST_DESCRIBE_ENUM(Effect, None, Additive, Grey, CoolDown)
 
 struct Vertex {
     float x = 0, y = 0, u = 0, v = 0;

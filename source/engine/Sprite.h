@@ -5,7 +5,6 @@
 
 namespace engine {
 
-BOOST_DESCRIBE_ENUM(Effect, None, Additive, Grey, CoolDown)
 enum class SpriteFill { None, Horizontal, Vertical };
 BOOST_DESCRIBE_ENUM(SpriteFill, None, Horizontal, Vertical)
 
