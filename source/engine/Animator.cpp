@@ -64,7 +64,8 @@ std::shared_ptr<const AnimatorData> AnimatorData::Read(const std::string& name, 
 {
     auto data = std::make_shared<AnimatorData>();
     data->name = name;
-    if(!ReadMovement("animators/" + name, text, [&](const pugi::xml_node& root) { ReadAnimator(*data, root); })) data->states.clear(), data->parameters.clear();
+    bool isRead = ReadMovement("animators/" + name, text, [&](const pugi::xml_node& root) { ReadAnimator(*data, root); });
+    if(!isRead) data->states.clear(), data->parameters.clear();
     return data;
 }
 
@@ -72,7 +73,8 @@ std::shared_ptr<const AnimatorData> AnimatorData::Find(const std::string& name)
 {
     static std::map<std::string, std::shared_ptr<const AnimatorData>> all;
     auto& found = all[name];
-    if(!found) found = name.empty() ? std::make_shared<AnimatorData>() : Read(name, Resources::Text("animators/" + name)); // without one it stands still
+    if(!found && name.empty()) found = std::make_shared<AnimatorData>(); // without a controller it stands still
+    if(!found) found = Read(name, Resources::Text("animators/" + name));
     return found;
 }
 
@@ -172,8 +174,9 @@ bool Animator::IsOpen(const AnimatorData::Way& way) const
 
 const AnimatorData::Way* Animator::FindOpenWay() const
 {
+    auto isTrigger = [this](auto& condition) { return parameters[std::size_t(condition.parameter)].isTrigger; };
     for(auto& way : data->any) { // one that stays open leads to its state once
-        bool isTriggered = std::any_of(way.conditions.begin(), way.conditions.end(), [this](auto& condition) { return parameters[std::size_t(condition.parameter)].isTrigger; });
+        bool isTriggered = std::any_of(way.conditions.begin(), way.conditions.end(), isTrigger);
         if((isTriggered || way.to != state) && IsOpen(way)) return &way;
     }
     auto& ways = data->states[std::size_t(state)].ways;
@@ -226,9 +229,10 @@ bool Animator::Waiting::IsMeant(const Clip::Call& call) const
 void Animator::Await(Waiting one)
 {
     TakeWays();
-    auto calls = [&] { return clip && std::any_of(clip->Data().calls.begin(), clip->Data().calls.end(), [&](auto& call) { return one.IsMeant(call); }); };
-    bool isPlaying = IsActive() && IsEnabled() && state >= 0 && !IsAtEnd();
-    if(!isPlaying || (clip->Data().loops && !calls())) return one.call();
+    if(!IsActive() || !IsEnabled() || IsAtEnd()) return one.call();
+    auto& data = clip->Data();
+    bool isCalled = std::any_of(data.calls.begin(), data.calls.end(), [&](auto& call) { return one.IsMeant(call); });
+    if(data.loops && !isCalled) return one.call(); // it never ends
     one.entry = entries;
     waiting.push_back(std::move(one));
 }
@@ -238,7 +242,8 @@ void Animator::HearCall(const Clip::Call& call)
     std::vector<Waiting> elsewhere;
     std::erase_if(waiting, [&](Waiting& one) {
         if(!one.IsMeant(call)) return false;
-        if(&static_cast<Component&>(*one.target).Owner() != &Owner()) elsewhere.push_back(std::move(one)); // on the object, it has just been called
+        bool hasHeard = &static_cast<Component&>(*one.target).Owner() == &Owner(); // as all components here
+        if(!hasHeard) elsewhere.push_back(std::move(one));
         return true;
     });
     for(auto& one : elsewhere) if(one.target) one.call();

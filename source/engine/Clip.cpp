@@ -137,13 +137,16 @@ BoundClip::BoundClip(std::shared_ptr<const Clip> given, SceneObject& animated) :
         auto target = track.object.empty() ? object : animated.Find(track.object);
         Field field = target ? Field(*target, track.field) : Field();
         if(!field) {
-            LogWarning("the clip {} moves {}{}{}, which {} hasn't got", clip->name, track.object, track.object.empty() ? "" : "'s ", track.field, animated.Name());
+            auto what = track.object.empty() ? track.field : track.object + "'s " + track.field;
+            LogWarning("the clip {} moves {}, which {} hasn't got", clip->name, what, animated.Name());
             continue;
         }
         Track bound{field, {}, field.Count() == 0, track.isRelative};
         try {
-            for(auto& key : track.keys)
-                bound.keys.push_back({key.time, bound.isText || !key.value ? Numbers{} : field.Read(*key.value), key.value.value_or(""), !key.value, field.Glides() ? key.ease : Ease::Hold});
+            for(auto& key : track.keys) {
+                Numbers numbers = bound.isText || !key.value ? Numbers{} : field.Read(*key.value);
+                bound.keys.push_back({key.time, numbers, key.value.value_or(""), !key.value, field.Glides() ? key.ease : Ease::Hold});
+            }
             tracks.push_back(std::move(bound));
         }
         catch(const std::exception& failure) { LogError("the clip {}, {}: {}", clip->name, track.field, failure.what()); }
@@ -165,7 +168,7 @@ void BoundClip::Sample(float time)
     if(clip->loops && clip->length > 0) time = std::fmod(time, clip->length);
     for(auto& track : tracks) {
         if(!track.field) continue; // its object has gone
-        auto next = std::upper_bound(track.keys.begin(), track.keys.end(), time, [](float time, const Key& key) { return time < key.time; });
+        auto next = std::find_if(track.keys.begin(), track.keys.end(), [time](auto& key) { return time < key.time; });
         auto& before = next == track.keys.begin() ? *next : *std::prev(next);
         if(track.isText) {
             track.field.SetText(before.text);

@@ -27,10 +27,10 @@ float Eased(Ease ease, float t)
             return 1 - left * left * ((Beyond + 1) * left - Beyond);
         }
         case Ease::Bounce: {
-            constexpr float Force = 7.5625f; // the first fall takes 1 / 2.75 of the time
-            for(auto [end, middle, height] : {std::array{1.f, 0.f, 0.f}, {2.f, 1.5f, 0.75f}, {2.5f, 2.25f, 0.9375f}, {2.75f, 2.625f, 0.984375f}}) {
-                float from = t - middle / 2.75f;
-                if(t <= end / 2.75f) return Force * from * from + height;
+            struct Fall { float end, lowest, above; }; // the first one takes 1 of 2.75 parts of the time
+            for(auto fall : {Fall{1, 0, 0}, {2, 1.5f, 0.75f}, {2.5f, 2.25f, 0.9375f}, {2.75f, 2.625f, 0.984375f}}) {
+                float from = t * 2.75f - fall.lowest;
+                if(t * 2.75f <= fall.end) return from * from + fall.above;
             }
             return 1;
         }
@@ -134,7 +134,8 @@ void PathTween::OnUpdate(float factor, bool)
     Vector3 before = next > 1 ? points[next - 2] : a, after = next + 1 < points.size() ? points[next + 1] : b;
     float t = (way - ways[next - 1]) / std::max(ways[next] - ways[next - 1], 1e-6f);
     Vector3 start = (b - before) * 0.5f, end = (after - a) * 0.5f;
-    Owner().SetPosition(a * (1 + t * t * (2 * t - 3)) + b * (t * t * (3 - 2 * t)) + start * (t * (1 - t) * (1 - t)) + end * (t * t * (t - 1)));
+    float left = 1 - t;
+    Owner().SetPosition(Mix(a, b, t * t * (3 - 2 * t)) + start * (t * left * left) - end * (t * t * left));
 }
 
 }

@@ -1,0 +1,214 @@
+#include "engine/Figure.h"
+#include "engine/Atlas.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+
+namespace engine {
+
+REGISTER(Figure);
+
+namespace {
+constexpr float TakeOver = 0.15f; // seconds, from one act to the next
+constexpr float TalkingPace = 6;  // pictures a second
+}
+
+// ---- Who it is
+
+Figure::Figure()
+{
+    size = {};
+    pivot = Pivot::Bottom;
+    data = FigureData::Find("");
+}
+
+void Figure::OnCreated() { SetFigure(figure); }
+
+void Figure::SetFigure(const std::string& name)
+{
+    figure = name;
+    data = FigureData::Find(name);
+    pose = data->rest;
+    worn.assign(pose.size(), {});
+    asked = act;
+    current = -1;
+    playing.clear();
+    if(!act.empty()) Play(act);
+    else if(data->idle >= 0) Begin(data->idle, true);
+    PlaceParts();
+}
+
+void Figure::OnChanged()
+{
+    Widget::OnChanged();
+    if(std::exchange(asked, act) != act) Play(act);
+}
+
+float Figure::UnitsPerPixel() const
+{
+    if(size.y > 0 && data->size.y > 0) return size.y / data->size.y;
+    return size.x > 0 && data->size.x > 0 ? size.x / data->size.x : 1;
+}
+
+Vector2 Figure::Size() const { return data->size * UnitsPerPixel(); }
+
+void Figure::SetTalking(bool value)
+{
+    talking = value;
+    spoken = 0;
+}
+
+void Figure::SetPicture(const std::string& part, const std::string& sprite)
+{
+    int index = data->FindPart(part);
+    if(index < 0) return LogWarning("the figure {} has no {}", figure, part);
+    worn[std::size_t(index)] = sprite;
+    MarkChanged();
+}
+
+// ---- Acts
+
+bool Figure::Has(const std::string& name) const { return data->FindAct(name) >= 0; }
+
+float Figure::Length(const std::string& name) const
+{
+    int index = data->FindAct(name);
+    return index < 0 ? 0 : data->acts[std::size_t(index)].length;
+}
+
+void Figure::Play(const std::string& name, std::optional<bool> asLoop)
+{
+    int next = data->FindAct(name);
+    if(next < 0) LogWarning("the figure {} can't play {}", figure, name);
+    else Begin(next, asLoop.value_or(data->acts[std::size_t(next)].loops));
+}
+
+void Figure::Begin(int next, bool asLoop)
+{
+    taken = current < 0 ? TakeOver : 0;
+    former = pose;
+    current = next;
+    loops = asLoop;
+    playing = data->acts[std::size_t(next)].name;
+    hidden = -1;
+    time = 0;
+    Strike();
+}
+
+void Figure::Animate()
+{
+    if(current >= 0) Advance(unscaled ? clocks.UnscaledDelta() : clocks.Delta());
+}
+
+void Figure::Advance(float seconds)
+{
+    float before = time;
+    time += seconds;
+    taken += seconds;
+    spoken += seconds;
+    if(!RaiseEvents(before)) return;
+    float length = data->acts[std::size_t(current)].length;
+    if(time < length) return Strike();
+    if(loops) {
+        time = length > 0 ? std::fmod(time, length) : 0;
+        return Strike();
+    }
+    auto done = playing;
+    if(data->idle >= 0) Begin(data->idle, true);
+    else current = -1, playing.clear();
+    Completed(done);
+}
+
+bool Figure::RaiseEvents(float from)
+{
+    auto shared = data;
+    auto& act = data->acts[std::size_t(current)];
+    for(auto& event : act.events) {
+        if(event.time < from || event.time >= time) continue;
+        if(Happened.HasSubscribers()) hidden = event.hides;
+        float now = time;
+        Happened(event.what);
+        if(data != shared || current < 0 || &data->acts[std::size_t(current)] != &act || time != now) return false;
+    }
+    return true;
+}
+
+void Figure::Strike()
+{
+    auto& keys = data->acts[std::size_t(current)].keys;
+    auto next = std::upper_bound(keys.begin(), keys.end(), time, [](float time, auto& key) { return time < key.time; });
+    auto& a = next == keys.begin() ? *next : *std::prev(next);
+    auto& b = next == keys.end() ? a : *next;
+    float way = &a == &b ? 0 : Eased(a.ease, (time - a.time) / (b.time - a.time));
+    float arrived = Eased(Ease::InOut, std::min(1.f, taken / TakeOver));
+    for(std::size_t i = 0; i < pose.size(); ++i) {
+        pose[i] = a.pose[i]; // pictures and order switch at the key, numbers glide
+        for(auto number : {&FigurePose::x, &FigurePose::y, &FigurePose::turn, &FigurePose::sx, &FigurePose::sy})
+            pose[i].*number = Mix(former[i].*number, Mix(a.pose[i].*number, b.pose[i].*number, way), arrived);
+    }
+    PlaceParts();
+}
+
+// ---- What is seen. Place, turn and stretch pass from a part to those that hang on it, without shear.
+
+void Figure::PlaceParts()
+{
+    joints.resize(pose.size());
+    order.clear();
+    for(std::size_t i = 0; i < pose.size(); ++i) {
+        auto& part = data->parts[i];
+        auto& own = pose[i];
+        Joint joint{part.place.x + own.x, part.place.y + own.y, part.turn + own.turn, own.sx, own.sy};
+        if(part.parent >= 0) {
+            auto& above = joints[std::size_t(part.parent)];
+            Vector2 at = Matrix::Placed({above.x, above.y}, above.turn, {above.sx, above.sy}) * Vector2{joint.x, joint.y};
+            joint = {at.x, at.y, joint.turn + (part.isUpright ? 0 : above.turn), joint.sx * above.sx, joint.sy * above.sy};
+        }
+        joints[i] = joint;
+        order.emplace_back(own.order, i);
+    }
+    std::sort(order.begin(), order.end());
+    MarkChanged();
+}
+
+Matrix Figure::FromFeet() const
+{
+    Rect room = LocalRect();
+    float units = UnitsPerPixel();
+    return Matrix::Placed({room.x + room.width / 2, room.y}, 0, {units, -units});
+}
+
+Vector2 Figure::WorldPlaceOf(const std::string& part) const
+{
+    int index = data->FindPart(part);
+    Vector2 at = index < 0 ? Vector2() : Vector2{joints[std::size_t(index)].x, joints[std::size_t(index)].y};
+    return Owner().LocalToWorld(FromFeet() * at);
+}
+
+void Figure::Fill(Mesh& mesh, const Matrix& place, Colour tint)
+{
+    Matrix feet = place * FromFeet();
+    for(auto [front, part] : order) FillPart(mesh, part, feet, tint);
+}
+
+void Figure::FillPart(Mesh& mesh, std::size_t index, const Matrix& feet, Colour tint) const
+{
+    auto& part = data->parts[index];
+    auto& sprite = worn[index];
+    int shows = pose[index].shows;
+    if(int(index) == data->mouth && talking) shows = data->mouthPictures[std::size_t(spoken * TalkingPace) % data->mouthPictures.size()];
+    if(!sprite.empty()) shows = std::max(shows, 0);
+    if(shows < 0 || part.pictures.empty() || int(index) == hidden) return;
+
+    auto& drawn = part.pictures[std::size_t(shows)];
+    auto picture = Atlas::Shipped().Find(sprite.empty() ? drawn.sprite : sprite, drawn.size * UnitsPerPixel());
+    if(!picture) return;
+    auto& joint = joints[index];
+    Rect room{-drawn.pivot.x, -drawn.pivot.y, drawn.size.x, drawn.size.y};
+    float fits = std::min(room.width / picture.size.x, room.height / picture.size.y);
+    if(!sprite.empty()) room = Rect::Around(room.Centre(), picture.size * fits);
+    Rect upsideDown{picture.place.x, picture.place.Top(), picture.place.width, -picture.place.height}; // since y goes down here
+    Matrix place = feet * Matrix::Placed({joint.x, joint.y}, joint.turn + drawn.turn, {joint.sx, joint.sy});
+    mesh.AddRect(picture, room, upsideDown, place, tint, Effect::None);
+}
+
+}
