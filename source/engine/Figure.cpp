@@ -184,13 +184,13 @@ Vector2 Figure::WorldPlaceOf(const std::string& part) const
     return Owner().LocalToWorld(FromFeet() * at);
 }
 
-void Figure::Fill(Mesh& mesh, const Matrix& place, Colour tint)
+void Figure::Fill(Mesh& mesh)
 {
-    Matrix feet = place * FromFeet();
-    for(auto [front, part] : order) FillPart(mesh, part, feet, tint);
+    Matrix feet = FromFeet();
+    for(auto [front, part] : order) FillPart(mesh, part, feet);
 }
 
-void Figure::FillPart(Mesh& mesh, std::size_t index, const Matrix& feet, Colour tint) const
+void Figure::FillPart(Mesh& mesh, std::size_t index, const Matrix& feet) const
 {
     auto& part = data->parts[index];
     auto& sprite = worn[index];
@@ -208,7 +208,7 @@ void Figure::FillPart(Mesh& mesh, std::size_t index, const Matrix& feet, Colour 
     if(!sprite.empty()) room = Rect::Around(room.Centre(), picture.size * fits);
     Rect upsideDown{picture.place.x, picture.place.Top(), picture.place.width, -picture.place.height}; // since y goes down here
     Matrix place = feet * Matrix::Placed({joint.x, joint.y}, joint.turn + drawn.turn, {joint.sx, joint.sy});
-    mesh.AddRect(picture, room, upsideDown, place, tint, Effect::None);
+    mesh.AddRect(picture, room, upsideDown, place, {}, Effect::None);
 }
 
 }

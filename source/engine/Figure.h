@@ -10,6 +10,7 @@ namespace engine {
 // is the widget's; to look the other way, its object has a scale of -1.
 class Figure : public Widget {
 public:
+    Figure();
     void SetFigure(const std::string& name);
     Vector2 Size() const override; // its own, or what one side of it makes of the other
 
@@ -28,13 +29,10 @@ public:
     Vector2 WorldPlaceOf(const std::string& part) const; // of its joint, as it is now
 
 protected:
-    Figure();
-    friend class Held<Figure>;
-    template<class T, class... Args> friend Held<T> New(Args&&... args);
     void OnCreated() override;
     void OnChanged() override;
     void Animate() override;
-    void Fill(Mesh& mesh, const Matrix& place, Colour tint) override;
+    void Fill(Mesh& mesh) override;
 
 private:
     struct Joint { float x, y, turn, sx, sy; };
@@ -45,7 +43,7 @@ private:
     void PlaceParts();
     float UnitsPerPixel() const;
     Matrix FromFeet() const; // from the pixels of the drawing into the widget's space
-    void FillPart(Mesh& mesh, std::size_t index, const Matrix& place, Colour tint) const;
+    void FillPart(Mesh& mesh, std::size_t index, const Matrix& feet) const;
 
     std::string figure, act; // act: with which it begins
     bool unscaled = false;

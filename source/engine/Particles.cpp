@@ -129,7 +129,8 @@ void Particles::Layout()
 
 void Particles::Draw(Renderer& renderer)
 {
-    renderer.Draw(mesh, trails ? Matrix() : Place());
+    auto panel = Owner().GetAbove<Panel>();
+    renderer.Draw(mesh, trails ? Matrix() : Place(), {}, panel ? panel->SeenAlpha() : 1);
 }
 
 }

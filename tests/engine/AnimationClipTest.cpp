@@ -247,7 +247,6 @@ TEST_F(Animation, WhoeverWaitsForAnEndIsToldOnce)
 TEST_F(Animation, EveryShippedMovementCanBeRead)
 {
     for(auto kind : {"animators", "clips"}) {
-        if(!std::filesystem::exists(Resources::Folder() / kind)) continue;
         for(auto& entry : std::filesystem::recursive_directory_iterator(Resources::Folder() / kind)) {
             if(entry.path().extension() != ".xml") continue;
             auto name = std::filesystem::relative(entry.path(), Resources::Folder() / kind).replace_extension().string();
