@@ -44,12 +44,12 @@ void ClipPlayer::PlayByHand(std::string_view name)
     playing->Sample(0);
 }
 
-void ClipPlayer::MoveTo(float seconds)
+void ClipPlayer::MoveTo(float seconds, bool calls)
 {
     if(!playing) return;
     time = seconds;
     playing->Sample(time);
-    playing->RaiseCalls(std::exchange(called, std::max(called, time)), time, [](const Clip::Call&) {});
+    if(calls) playing->RaiseCalls(std::exchange(called, std::max(called, time)), time, [](const Clip::Call&) {});
 }
 
 void ClipPlayer::Sample(std::string_view name, float seconds)

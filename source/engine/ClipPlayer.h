@@ -11,10 +11,10 @@ public:
     void Add(std::shared_ptr<const Clip> clip); // beside those that its template names
     const Clip* GetClip(std::string_view name = {});
 
-    void Play(std::string_view name = {});       // in game time
-    void PlayByHand(std::string_view name = {}); // it moves only when it is told
-    void MoveTo(float seconds);                  // the pose there, with the calls on the way
-    void Stop() { playing = nullptr; }           // in the pose where it stands
+    void Play(std::string_view name = {});         // in game time
+    void PlayByHand(std::string_view name = {});   // it moves only when it is told
+    void MoveTo(float seconds, bool calls = true); // the pose there, with the calls on the way
+    void Stop() { playing = nullptr; }             // in the pose where it stands
     bool IsPlaying(std::string_view name = {}) { return playing && (name.empty() || playing == Find(name)); }
 
     void Sample(std::string_view name, float seconds); // shows a pose and calls nobody

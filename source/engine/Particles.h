@@ -26,6 +26,7 @@ public:
     ParticleScaling Scaling() const { return scaling; }
     const EmitterShape& Shape() const { return shape; }
     void SetShape(const EmitterShape& value) { shape = value; }
+    Matrix Place() const; // of the shape in the world
 
     void Play();  // from the beginning
     void Stop() { playing = false; } // no new ones: those that fly go on
@@ -53,7 +54,6 @@ private:
     };
     void Step(float seconds);
     void Emit();
-    Matrix Place() const; // from where they are counted into the world
     float Share(); // 0 to 1; what it looks like never touches the game's own chances
     float Between(Vector2 range) { return Mix(range.x, range.y, Share()); }
 

@@ -25,6 +25,7 @@ public:
         return tween;
     }
 
+    void SetDelay(float seconds) { delay = seconds; }
     void SetEase(Ease value) { ease = value; }
     void SetCurve(std::function<float(float)> value) { curve = std::move(value); } // in place of the ease; may leave 0 to 1
     void SetStyle(Style value) { style = value; }

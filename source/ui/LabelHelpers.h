@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/Label.h"
+#include "engine/Panel.h"
+#include "engine/Template.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// Puts its particles, or its panel, into a fixed place among the others that are drawn.
+class SetRenderQueue : public Component {
+public:
+    void Set();
+
+protected:
+    void OnFirstFrame() override { Set(); }
+
+private:
+    int renderQueue = 3000;
+    BOOST_DESCRIBE_CLASS(SetRenderQueue, (Component), (), (), (renderQueue))
+};
+
+// "12" reads "12h". The label's own text stays as it is.
+class PostfixLabelModifier : public Component {
+public:
+    std::string AddPostfix(const std::string& inputText) const { return inputText + postfix; }
+
+protected:
+    void OnCreated() override;
+
+private:
+    std::string postfix = "h";
+    BOOST_DESCRIBE_CLASS(PostfixLabelModifier, (Component), (), (), (postfix))
+};
+
+// Says what another label says, in its own letters.
+class UILabelCopy : public Label {
+protected:
+    void LateUpdate() override;
+
+private:
+    Optional<Label> target;
+    BOOST_DESCRIBE_CLASS(UILabelCopy, (Label), (), (), (target))
+};
+
+// What an effect that bends a label's words has to know.
+class ArcLabelEffectSettings : public Component {
+public:
+    bool useRectWidth = false, rotateCharsAlongArc = true, centerVertically = false;
+    float arcHeightPercentage = 10;
+    BOOST_DESCRIBE_CLASS(ArcLabelEffectSettings, (Component),
+        (useRectWidth, arcHeightPercentage, rotateCharsAlongArc, centerVertically), (), ())
+};
+
+class CircularTextSettings : public Component {
+public:
+    float Radius = 10;
+    BOOST_DESCRIBE_CLASS(CircularTextSettings, (Component), (Radius), (), ())
+};
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/ClipPlayer.h"
+#include "engine/Particles.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// Windows move while the round behind them stands still: these play clips and particles by the clock on the wall.
+
+class IgnoreTimeScaleAnimation : public Component {
+public:
+    Ref<ClipPlayer> CachedAnimation();
+    void SetCachedAnimation(Ref<ClipPlayer> value) { animation = value; }
+
+    void Play(const std::string& clip, bool ignoreTimeScale);
+    Routine PlayAnimationIgnoreTimeScaleCoroutine(std::string clip); // for who wants to wait for its end
+    void Stop();
+    bool IsPlaying(const std::string& clip) { return CachedAnimation() && animation->IsPlaying(clip); }
+    const Clip* GetAnimationClip(const std::string& clip) { return CachedAnimation() ? animation->GetClip(clip) : nullptr; }
+
+protected:
+    void OnDisabled() override { StopAllRoutines(); }
+
+private:
+    Ref<ClipPlayer> animation;
+    BOOST_DESCRIBE_CLASS(IgnoreTimeScaleAnimation, (Component), (), (), ())
+};
+
+class AnimationExtention {
+public:
+    static Routine PlayAnimationIgnoreTimeScaleCoroutine(Ref<ClipPlayer> animation, std::string clip); // calls nobody
+};
+
+// The particles of its own object, each time it appears.
+class IgnoreTimeScaleParticleSystem : public Component {
+public:
+    Ref<Particles> CachedParticleSystem();
+
+protected:
+    void OnEnabled() override;
+    void OnFirstFrame() override;
+    void OnDisabled() override { StopAllRoutines(); } // they stay in the air
+
+private:
+    void Play();
+
+    bool withChildren = false;
+    Ref<Particles> particles;
+    bool isPlaying = false;
+    BOOST_DESCRIBE_CLASS(IgnoreTimeScaleParticleSystem, (Component), (), (), (withChildren))
+};
+
+class ParticleSystemExtention {
+public:
+    static Routine PlayParticlesIgnoreTimeScaleCoroutine(Ref<Particles> particles, bool withChildren);
+};
+
+}

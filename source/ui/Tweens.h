@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/Template.h"
+#include "engine/Tween.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// Turns an object from where it stands, counted from 0 up to 360 degrees, and never beyond its ends.
+class TweenRotationZ : public TurnTween {
+public:
+    static Ref<TweenRotationZ> Begin(SceneObject& object, float duration, float rot);
+
+protected:
+    void OnUpdate(float factor, bool finished) override { TurnTween::OnUpdate(std::clamp(factor, 0.f, 1.f), finished); }
+    BOOST_DESCRIBE_CLASS(TweenRotationZ, (TurnTween), (), (), ())
+};
+
+// Flies to another object, wherever that one goes meanwhile; a curve that overshoots carries it past.
+class TweenTransformPosition : public Tween {
+public:
+    Optional<SceneObject> from, to; // without "from", from where it is when it sets off
+    bool parentWhenFinished = false;
+
+    static Ref<TweenTransformPosition> Begin(SceneObject& object, float duration, Ref<SceneObject> to);
+    static Ref<TweenTransformPosition> Begin(SceneObject& object, float duration, Ref<SceneObject> from, Ref<SceneObject> to);
+
+protected:
+    void OnUpdate(float factor, bool finished) override;
+
+private:
+    std::optional<Vector3> start;
+    BOOST_DESCRIBE_CLASS(TweenTransformPosition, (Tween), (from, to, parentWhenFinished), (), ())
+};
+
+}
