@@ -89,17 +89,17 @@ const AnimatorData& Animator::Data()
     return *data;
 }
 
-bool Animator::Set(std::string_view name, int value, bool isTrigger)
+int Animator::Set(std::string_view name, int value, bool isTrigger)
 {
     int found = Data().FindParameter(name);
     if(found >= 0) {
         parameters[std::size_t(found)] = {value, isTrigger};
-        return true;
+        return found;
     }
     static std::set<std::string> said;
     auto line = fmt::format("the animator {} doesn't know {}", data->name, name);
     if(said.insert(line).second) LogInfo("{}", line);
-    return false;
+    return Unknown;
 }
 
 int Animator::GetInt(std::string_view name) const
@@ -112,7 +112,7 @@ int Animator::GetInt(std::string_view name) const
 
 void Animator::OnEnabled()
 {
-    if(std::exchange(restarts, false)) Rebind();
+    if(std::exchange(restarts, false)) Restart();
 }
 
 void Animator::OnDisabled()
@@ -129,12 +129,19 @@ void Animator::SetController(std::shared_ptr<const AnimatorData> value)
     state = -1;
     data = std::move(value);
     parameters.assign(data->parameters.size(), {});
-    clips.clear();
-    clips.resize(data->states.size());
-    if(IsActive()) Rebind();
+    Rebind();
 }
 
 void Animator::Rebind()
+{
+    if(clip) clip->End();
+    clip = nullptr;
+    clips.clear();
+    clips.resize(Data().states.size());
+    if(IsActive()) Restart();
+}
+
+void Animator::Restart()
 {
     for(auto& parameter : parameters) if(parameter.isTrigger) parameter = {};
     if(!Data().states.empty()) Enter(0);
@@ -184,16 +191,25 @@ const AnimatorData::Way* Animator::FindOpenWay() const
     return open == ways.end() ? nullptr : &*open;
 }
 
+bool Animator::TakeWay()
+{
+    auto way = state < 0 ? nullptr : FindOpenWay();
+    if(!way) return false;
+    for(auto& condition : way->conditions) {
+        auto& parameter = parameters[std::size_t(condition.parameter)];
+        if(!parameter.isTrigger) continue;
+        parameter = {};
+        for(auto& one : waiting) if(one.trigger == condition.parameter) one.trigger = Nothing;
+    }
+    Enter(way->to);
+    return true;
+}
+
 void Animator::TakeWays()
 {
     constexpr int MostSteps = 8; // ways that lead in a circle
-    for(int steps = 0; state >= 0 && steps < MostSteps; ++steps) {
-        auto way = FindOpenWay();
-        if(!way) return;
-        for(auto& condition : way->conditions)
-            if(auto& parameter = parameters[std::size_t(condition.parameter)]; parameter.isTrigger) parameter = {};
-        Enter(way->to);
-    }
+    for(int steps = 0; steps < MostSteps && TakeWay();) ++steps;
+    for(auto& one : waiting) if(one.trigger == Nothing && !one.entry) one.entry = entries;
 }
 
 Animator::State Animator::CurrentState()
@@ -206,6 +222,7 @@ Animator::State Animator::CurrentState()
 void Animator::Animate()
 {
     TakeWays();
+    AnswerEnded();
     if(!IsAtEnd()) {
         time += (unscaled ? clocks.UnscaledDelta() : clocks.Delta()) * speed * data->states[std::size_t(state)].speed;
         if(!clip->Data().loops) time = std::min(time, Length());
@@ -213,7 +230,6 @@ void Animator::Animate()
         Held<Animator> kept = this;
         clip->RaiseCalls(std::exchange(called, time), time, [this](const Clip::Call& call) { HearCall(call); });
     }
-    AnswerEnded();
 }
 
 // ---- Who waits for an end
@@ -228,13 +244,19 @@ bool Animator::Waiting::IsMeant(const Clip::Call& call) const
 
 void Animator::Await(Waiting one)
 {
-    TakeWays();
-    if(!IsActive() || !IsEnabled() || IsAtEnd()) return one.call();
-    auto& data = clip->Data();
-    bool isCalled = std::any_of(data.calls.begin(), data.calls.end(), [&](auto& call) { return one.IsMeant(call); });
-    if(data.loops && !isCalled) return one.call(); // it never ends
-    one.entry = entries;
+    if(one.trigger == Unknown || !IsActive() || !IsEnabled()) return one.call();
     waiting.push_back(std::move(one));
+    TakeWays();
+    AnswerEnded();
+}
+
+bool Animator::IsOver(const Waiting& one) const
+{
+    if(one.trigger == Nothing && one.entry != entries) return true;
+    if(IsAtEnd()) return true; // also for a trigger that leads nowhere from here
+    if(!clip->Data().loops) return false;
+    auto& calls = clip->Data().calls; // a loop never ends
+    return std::none_of(calls.begin(), calls.end(), [&](auto& call) { return one.IsMeant(call); });
 }
 
 void Animator::HearCall(const Clip::Call& call)
@@ -254,9 +276,10 @@ void Animator::AnswerEnded()
     if(waiting.empty()) return;
     std::vector<Waiting> ended;
     std::erase_if(waiting, [&](Waiting& one) {
-        bool isOver = one.entry != entries || IsAtEnd();
-        if(isOver) ended.push_back(std::move(one));
-        return isOver;
+        if(!IsOver(one)) return false;
+        if(one.trigger >= 0) parameters[std::size_t(one.trigger)] = {};
+        ended.push_back(std::move(one));
+        return true;
     });
     for(auto& one : ended) if(one.target) one.call();
 }

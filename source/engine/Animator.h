@@ -50,20 +50,19 @@ public:
     // Sets the trigger, and calls the operation once: when the movement's clip calls it, else at its end, else now.
     template<class T, class C> void Fire(std::string_view trigger, T* target, void (C::*operation)())
     {
-        if(!Set(trigger, 1, true)) return (target->*operation)();
-        Then(target, operation);
+        Await({target, KeyOf(operation), [=] { (target->*operation)(); }, Set(trigger, 1, true)});
     }
     // The same for what has just been set.
     template<class T, class C> void Then(T* target, void (C::*operation)())
     {
-        Await({target, std::bit_cast<Members::Operation::Key>(operation), [=] { (target->*operation)(); }});
+        Await({target, KeyOf(operation), [=] { (target->*operation)(); }, Nothing});
     }
 
     // ---- States. Who reads the current one sees it after the ways that are open now.
     struct State { std::string_view name; float normalizedTime = 1, length = 0; }; // 1 is the end; a loop grows on
     State CurrentState();
     void Play(std::string_view state);
-    void Rebind(); // the start state
+    void Rebind(); // to what is below its object now, in the start state
     void SetController(const std::string& name) { SetController(AnimatorData::Find(name)); }
     void SetController(std::shared_ptr<const AnimatorData> value);
     void SetSpeed(float value) { speed = value; }
@@ -75,21 +74,27 @@ protected:
     void Animate() override;
 
 private:
+    static constexpr int Nothing = -1, Unknown = -2;
     struct Parameter { int value = 0; bool isTrigger = false; };
     struct Waiting {
         Ref<Object> target;
         Members::Operation::Key operation;
         std::function<void()> call;
-        int entry = 0; // of which state, by count
+        int trigger;   // that no way has taken yet, if any
+        int entry = 0; // by count, into the state whose end it awaits
         bool IsMeant(const Clip::Call& call) const;
     };
+    static Members::Operation::Key KeyOf(auto operation) { return std::bit_cast<Members::Operation::Key>(operation); }
     const AnimatorData& Data();
-    bool Set(std::string_view parameter, int value, bool isTrigger);
+    int Set(std::string_view parameter, int value, bool isTrigger); // which one it is
     void Await(Waiting one);
+    bool IsOver(const Waiting& one) const;
 
+    bool TakeWay();
     void TakeWays();
     const AnimatorData::Way* FindOpenWay() const;
     bool IsOpen(const AnimatorData::Way& way) const;
+    void Restart();
     void Enter(int next);
     void HearCall(const Clip::Call& call);
     void AnswerEnded();

@@ -234,6 +234,25 @@ TEST_F(Animation, WhoeverWaitsForAnEndIsToldOnce)
     Frames(2);
     EXPECT_EQ(count(), "arrived | ");
 
+    animator->SetController(AnimatorData::Read("test", R"(<animator>
+        <state name="first"><go to="busy" when="start"/></state>
+        <state name="busy"><go to="ready"/><turn>0 0, 0.5 5</turn></state>
+        <state name="ready"><go to="between" when="next"/></state>
+        <state name="between"><go to="last"/></state>
+        <state name="last"><turn>0 0, 0.5 5</turn><call>OnArrived</call></state>
+    </animator>)"));
+    animator->Fire("next", other.Get(), &Listener::OnArrived); // leads nowhere from here
+    EXPECT_EQ(count(), "arrived | ");
+    animator->SetTrigger("start");
+    Pass(0.1);
+    animator->Fire("next", other.Get(), &Listener::OnArrived); // later, and through a state without a clip
+    Pass(0.8);
+    EXPECT_EQ(count(), "| ");
+    Pass(0.3);
+    EXPECT_EQ(count(), "arrived | arrived ");
+    EXPECT_EQ(animator->CurrentState().name, "last");
+
+    animator->SetController(AnimatorData::Read("test", Door));
     animator->Fire("knock", other.Get(), &Listener::OnArrived); // nobody is there any more
     other->Destroy();
     Pass(1);
