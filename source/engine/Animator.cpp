@@ -85,7 +85,7 @@ int AnimatorData::FindState(std::string_view name) const { return IndexOf(states
 
 const AnimatorData& Animator::Data()
 {
-    if(!data) SetController(controller);
+    if(!data) SetController(AnimatorData::Find(controller));
     return *data;
 }
 
@@ -120,6 +120,12 @@ void Animator::OnDisabled()
     if(IsActive()) return; // only the component: it goes on from here
     restarts = true;
     waiting.clear();
+}
+
+void Animator::SetController(const std::string& name)
+{
+    controller = name;
+    SetController(AnimatorData::Find(name));
 }
 
 void Animator::SetController(std::shared_ptr<const AnimatorData> value)

@@ -63,7 +63,7 @@ public:
     State CurrentState();
     void Play(std::string_view state);
     void Rebind(); // to what is below its object now, in the start state
-    void SetController(const std::string& name) { SetController(AnimatorData::Find(name)); }
+    void SetController(const std::string& name);
     void SetController(std::shared_ptr<const AnimatorData> value);
     void SetSpeed(float value) { speed = value; }
     void SetUnscaled(bool value) { unscaled = value; } // goes on while the game time stands still

@@ -58,7 +58,9 @@ void AnimationController::OnFirstFrame()
 
 void AnimationController::OnEnabled()
 {
-    if(hasStarted) StartRoutine(FireNowAndThen());
+    if(!hasStarted) return;
+    StopAllRoutines();
+    StartRoutine(FireNowAndThen());
 }
 
 Routine AnimationController::FireNowAndThen()

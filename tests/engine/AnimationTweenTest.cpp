@@ -1,4 +1,5 @@
 #include "engine/Panel.h"
+#include "engine/Template.h"
 #include "engine/Tween.h"
 #include "tests/support/Stage.h"
 
@@ -94,6 +95,24 @@ TEST_F(Tweens, FadeWhatAnObjectShows)
     EXPECT_NEAR(below->GetColour().r, 128, 5);
     Pass(0.6);
     EXPECT_FALSE(below->IsVisible());
+}
+
+TEST_F(Tweens, PlayByThemselvesWhenTheirTemplateSaysSo)
+{
+    Templates::AddPack("test", [](const std::string&) {
+        return R"(<Object also="PositionTween ScaleTween" PositionTween.to="0 12" PositionTween.duration="0.5" PositionTween.style="PingPong"
+            ScaleTween.to="2 2" ScaleTween.enabled="false"/>)";
+    });
+    auto arrow = Instantiate(Template<>("test/arrow"));
+    Pass(0.5);
+    EXPECT_NEAR(arrow->Position().y, 12, 1);
+    Pass(0.5);
+    EXPECT_NEAR(arrow->Position().y, 0, 1);
+    EXPECT_EQ(arrow->Scale().x, 1);
+    arrow->Get<ScaleTween>()->PlayForward();
+    Pass(1.1);
+    EXPECT_EQ(arrow->Scale().x, 2);
+    Templates::RemovePack("test");
 }
 
 TEST_F(Tweens, OvershootAndPassThroughPoints)
