@@ -61,6 +61,7 @@ std::vector<Ease> ReadEases(std::string_view text)
 {
     std::vector<Ease> eases;
     for(auto word : Words(text)) TypeOf<Ease>().SetText(&eases.emplace_back(), word);
+    if(eases.empty()) throw std::runtime_error("the ease is missing");
     return eases;
 }
 

@@ -23,6 +23,15 @@ Figure::Figure()
 
 void Figure::OnCreated() { SetFigure(figure); }
 
+void Figure::OnFirstFrame() // no act has to wait for its pictures later
+{
+    std::vector<Atlas::Wanted> wanted;
+    for(auto& part : data->parts)
+        for(auto& picture : part.pictures)
+            if(!picture.sprite.empty()) wanted.push_back({picture.sprite, picture.size * UnitsPerPixel()});
+    Atlas::Shipped().Prepare(wanted);
+}
+
 void Figure::SetFigure(const std::string& name)
 {
     figure = name;
@@ -31,6 +40,7 @@ void Figure::SetFigure(const std::string& name)
     worn.assign(pose.size(), {});
     asked = act;
     current = -1;
+    ++begun;
     playing.clear();
     if(!act.empty()) Play(act);
     else if(data->idle >= 0) Begin(data->idle, true);
@@ -84,6 +94,7 @@ void Figure::Play(const std::string& name, std::optional<bool> asLoop)
 
 void Figure::Begin(int next, bool asLoop)
 {
+    ++begun;
     taken = current < 0 ? TakeOver : 0;
     former = pose;
     current = next;
@@ -120,14 +131,13 @@ void Figure::Advance(float seconds)
 
 bool Figure::RaiseEvents(float from)
 {
-    auto shared = data;
-    auto& act = data->acts[std::size_t(current)];
-    for(auto& event : act.events) {
+    auto kept = data;
+    int act = begun;
+    for(auto& event : kept->acts[std::size_t(current)].events) {
         if(event.time < from || event.time >= time) continue;
         if(Happened.HasSubscribers()) hidden = event.hides;
-        float now = time;
         Happened(event.what);
-        if(data != shared || current < 0 || &data->acts[std::size_t(current)] != &act || time != now) return false;
+        if(begun != act) return false;
     }
     return true;
 }

@@ -30,6 +30,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
     void OnChanged() override;
     void Animate() override;
     void Fill(Mesh& mesh) override;
@@ -50,7 +51,7 @@ private:
 
     std::shared_ptr<const FigureData> data;
     std::string asked, playing;
-    int current = -1; // of the acts
+    int current = -1, begun = 0; // which act, and how many there have been
     bool loops = false, talking = false;
     int hidden = -1; // of the parts: the game shows it now
     float time = 0, spoken = 0, taken = 0; // seconds; how long the new act has been taking over

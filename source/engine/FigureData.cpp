@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(PoseRecord, (), (x, y, turn, sx, sy, show, order))
 
 struct KeyRecord {
     float at = 0;
-    std::string ease = "soft";
+    Ease ease = Ease::InOut;
     std::map<std::string, PoseRecord> parts;
 };
 BOOST_DESCRIBE_STRUCT(KeyRecord, (), (at, ease, parts))
@@ -126,13 +126,11 @@ private:
 
     void ReadAct(const std::string& name, const ActRecord& said)
     {
-        static const std::map<std::string, Ease> eases{
-            {"soft", Ease::InOut}, {"in", Ease::In}, {"out", Ease::Out}, {"line", Ease::Linear}, {"hold", Ease::Hold}};
         FigureData::Act act{name, said.loop, said.frames / FramesASecond, {}, {}};
         for(auto& event : said.events)
             act.events.push_back({event.at / FramesASecond, event.what, event.hides.empty() ? -1 : Known(event.hides)});
         for(auto& key : said.keys) {
-            auto& pose = act.keys.emplace_back(key.at / FramesASecond, eases.at(key.ease), data.rest).pose;
+            auto& pose = act.keys.emplace_back(key.at / FramesASecond, key.ease, data.rest).pose;
             for(auto& [part, values] : key.parts) pose[std::size_t(Known(part))] = ReadPose(std::size_t(Known(part)), values);
         }
         if(act.keys.empty()) throw std::runtime_error(fmt::format("{} has no pose", name));
