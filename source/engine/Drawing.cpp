@@ -72,6 +72,13 @@ void Mesh::Clear()
     changed = true;
 }
 
+void Mesh::MoveTo(Mesh& former)
+{
+    std::swap(vertices, former.vertices);
+    std::swap(runs, former.runs);
+    Clear();
+}
+
 std::span<Vertex> Mesh::AddQuads(Texture* texture, Effect effect, int count)
 {
     if(runs.empty() || runs.back().texture != texture || runs.back().effect != effect) runs.push_back({texture, effect, Quads(), 0});
@@ -116,6 +123,14 @@ void Mesh::Append(const Mesh& other, const Matrix& place, Colour tint)
     }
 }
 
+void Mesh::Append(const Mesh& other, const Mesh& former, int firstQuad)
+{
+    for(auto& run : other.runs) {
+        auto from = former.vertices.begin() + std::ptrdiff_t(firstQuad + run.first) * 4;
+        std::copy_n(from, run.count * 4, AddQuads(run.texture, run.effect, run.count).begin());
+    }
+}
+
 bool Mesh::CanReplace(int firstQuad, int count, const Mesh& other) const
 {
     if(other.Quads() > count) return false;
@@ -131,9 +146,15 @@ bool Mesh::CanReplace(int firstQuad, int count, const Mesh& other) const
 
 void Mesh::Replace(int firstQuad, int count, const Mesh& other, const Matrix& place, Colour tint)
 {
-    auto room = std::span(vertices).subspan(std::size_t(firstQuad) * 4, std::size_t(count) * 4);
-    Copy(other.vertices, room.first(other.vertices.size()), place, tint);
-    std::fill(room.begin() + std::ptrdiff_t(other.vertices.size()), room.end(), Vertex());
+    Copy(other.vertices, std::span(vertices).subspan(std::size_t(firstQuad) * 4, other.vertices.size()), place, tint);
+    Blank(firstQuad + other.Quads(), count - other.Quads());
+    changed = true;
+}
+
+void Mesh::Blank(int firstQuad, int count)
+{
+    if(count == 0) return;
+    std::fill_n(vertices.begin() + std::ptrdiff_t(firstQuad) * 4, count * 4, Vertex());
     changed = true;
 }
 

@@ -67,6 +67,7 @@ public:
     ~Mesh();
 
     void Clear();
+    void MoveTo(Mesh& former); // which keeps the corners; this one begins again
     bool IsEmpty() const { return vertices.empty(); }
     int Quads() const { return int(vertices.size() / 4); }
     const std::vector<Vertex>& Vertices() const { return vertices; }
@@ -76,8 +77,10 @@ public:
 
     // Copies of another mesh, set in their place and light.
     void Append(const Mesh& other, const Matrix& place, Colour tint);
+    void Append(const Mesh& other, const Mesh& former, int firstQuad); // as a former mesh has it there
     bool CanReplace(int firstQuad, int count, const Mesh& other) const; // no more quads, of the same textures
     void Replace(int firstQuad, int count, const Mesh& other, const Matrix& place, Colour tint);
+    void Blank(int firstQuad, int count);
 
 private:
     friend class Renderer;

@@ -11,7 +11,13 @@ public:
     // The same operation can be added twice, and is then called twice.
     template<class T, class C> requires std::derived_from<T, C> void Add(T* target, void (C::*operation)(Args...))
     {
-        Change().push_back({target->life, target, KeyOf(operation), [=](Args... args) { (target->*operation)(args...); }});
+        Change().push_back(HandlerOf(target, operation));
+    }
+    // Called before those that are there already.
+    template<class T, class C> requires std::derived_from<T, C> void AddFirst(T* target, void (C::*operation)(Args...))
+    {
+        auto& all = Change();
+        all.insert(all.begin(), HandlerOf(target, operation));
     }
 
     // Takes one occurrence away, the latest; an absent one is no failure.
@@ -71,6 +77,11 @@ private:
         std::function<void(Args...)> call;
         const void* wire = nullptr;
     };
+
+    template<class T, class C> static Handler HandlerOf(T* target, void (C::*operation)(Args...))
+    {
+        return {target->life, target, KeyOf(operation), [=](Args... args) { (target->*operation)(args...); }};
+    }
 
     template<class Call> void Walk(const Call& call) const
     {

@@ -1,6 +1,7 @@
 #include "engine/Grid.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
+#include "engine/Panel.h"
 #include "engine/Screen.h"
 #include "engine/ScrollView.h"
 
@@ -130,8 +131,9 @@ void Anchor::Hold()
 void Stretch::Span()
 {
     auto widget = Get<Widget>();
+    auto panel = Get<Panel>();
     auto parent = Owner().Parent();
-    if(!widget || !parent) return;
+    if((!widget && !panel) || !parent) return;
     Rect area;
     if(auto other = target ? target->Get<Widget>() : Ref<Widget>()) area = other->RectIn(*parent);
     else {
@@ -141,6 +143,12 @@ void Stretch::Span()
     Rect next{area.x + sides.left, area.y + sides.bottom, area.width - sides.left + sides.right, area.height - sides.bottom + sides.top};
     if(next == spanned) return;
     spanned = next;
+    if(!widget) { // the window of a panel; its object stays
+        Rect own = Owner().ToParent().Inverse() * next, before = panel->FinalClipRegion();
+        if(!horizontal) own.x = before.x, own.width = before.width;
+        if(!vertical) own.y = before.y, own.height = before.height;
+        return panel->SetBaseClipRegion(own.Centre() - panel->ClipOffset(), own.Size());
+    }
     Vector2 offset = widget->PivotOffset(), size = widget->Size();
     Vector3 at = Owner().Position();
     if(horizontal) size.x = next.width, at.x = next.x + next.width * offset.x;

@@ -105,24 +105,22 @@ void Panel::Layout()
     Sort();
     if(changed.empty() && !stale) return;
 
-    bool fits = !stale;
     for(int spot : changed) {
         auto widget = widgets[std::size_t(spot)];
         if(!widget) continue;
         widget->marked = false;
-        if(std::exchange(widget->filled, true)) {
-            if(fits) mesh.Replace(widget->firstQuad, widget->quads, widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
-            continue;
+        if(!std::exchange(widget->filled, true)) {
+            widget->mesh.Clear();
+            try { widget->Fill(widget->mesh); }
+            catch(...) { LogError("{} can't be drawn: {}", widget->Name(), Describe(std::current_exception())); }
+            renewed.push_back(widget);
+            stale = stale || !mesh.CanReplace(widget->firstQuad, widget->quads, widget->mesh);
         }
-        widget->mesh.Clear();
-        try { widget->Fill(widget->mesh); }
-        catch(...) { LogError("{} can't be drawn: {}", widget->Name(), Describe(std::current_exception())); }
-        renewed.push_back(widget);
-        fits = fits && mesh.CanReplace(widget->firstQuad, widget->quads, widget->mesh);
-        if(fits) mesh.Replace(widget->firstQuad, widget->quads, widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
+        widget->copied = !stale;
+        if(!stale) mesh.Replace(widget->firstQuad, widget->quads, widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
     }
     changed.clear();
-    if(!fits) Rebuild();
+    if(stale) Rebuild();
 
     bool heard = std::any_of(renewed.begin(), renewed.end(), [](Widget* widget) { return widget->Filled.HasSubscribers(); });
     std::vector<Ref<Widget>> told;
@@ -133,16 +131,16 @@ void Panel::Layout()
 
 void Panel::Sort()
 {
-    if(!unsorted && !regrouped) return;
-    if(std::exchange(regrouped, false)) std::erase(widgets, nullptr);
+    if(!std::exchange(unsorted, false)) return;
+    std::erase(widgets, nullptr);
+    left = 0;
     int next = 0;
-    if(std::exchange(unsorted, false)) {
-        Owner().ForEachBelow([&](const SceneObject& object) {
-            for(auto& component : object.Components())
-                if(auto widget = dynamic_cast<Widget*>(component.Get())) widget->sceneOrder = next++;
-        });
-        std::sort(widgets.begin(), widgets.end(), [](Widget* a, Widget* b) { return std::tie(a->depth, a->sceneOrder) < std::tie(b->depth, b->sceneOrder); });
-    }
+    Owner().ForEachBelow([&](const SceneObject& object) {
+        for(auto& component : object.Components())
+            if(auto widget = dynamic_cast<Widget*>(component.Get())) widget->sceneOrder = next++;
+    });
+    std::sort(widgets.begin(), widgets.end(), [](Widget* a, Widget* b) { return std::tie(a->depth, a->sceneOrder) < std::tie(b->depth, b->sceneOrder); });
+
     changed.clear();
     next = 0;
     for(auto widget : widgets) {
@@ -161,11 +159,14 @@ int Panel::PlaceOf(const Widget& widget)
 void Panel::Rebuild()
 {
     stale = false;
-    mesh.Clear();
+    mesh.MoveTo(former);
     for(auto widget : widgets) {
-        widget->firstQuad = mesh.Quads();
-        mesh.Append(widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
-        widget->quads = mesh.Quads() - widget->firstQuad;
+        if(!widget) continue;
+        int first = mesh.Quads();
+        if(std::exchange(widget->copied, true)) mesh.Append(widget->mesh, former, widget->firstQuad);
+        else mesh.Append(widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
+        widget->firstQuad = first;
+        widget->quads = mesh.Quads() - first;
     }
 }
 

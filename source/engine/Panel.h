@@ -83,8 +83,9 @@ private:
 
     std::vector<Widget*> widgets, renewed; // none where one has left
     std::vector<int> changed;              // of the widgets
-    Mesh mesh;
-    bool unsorted = false, regrouped = false, stale = false, ended = false;
+    Mesh mesh, former;
+    std::size_t left = 0;
+    bool unsorted = false, stale = false, ended = false;
     std::uint32_t carriedBy = 0, generation = 0;
     mutable Ref<Panel> outer;
     mutable Ref<Widget> above; // on the outer panel; fades this one

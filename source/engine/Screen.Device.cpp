@@ -10,7 +10,7 @@ namespace {
 
 Vector2 ToUnits(unsigned windowId, int x, int y)
 {
-    int width = 1, height = 1;
+    int width = int(window.PixelSize().x), height = int(window.PixelSize().y);
     if(auto handle = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(handle, &width, &height);
     return {(float(x) / float(width) - 0.5f) * screen.Size().x, (0.5f - float(y) / float(height)) * screen.Size().y};
 }
@@ -56,6 +56,7 @@ void OnWindowEvent(const SDL_WindowEvent& event)
 void Screen::ReadDevice()
 {
     static bool backLeavesText = false; // as it closes the keyboard of a phone, and nothing else
+    if(!SDL_WasInit(SDL_INIT_EVENTS)) return;
     SDL_Event event;
     while(SDL_PollEvent(&event)) {
         switch(event.type) {

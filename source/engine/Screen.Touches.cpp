@@ -151,9 +151,9 @@ void Screen::Release()
     Tell(wasDragged, [](TouchListener& listener) { listener.OnDragEnd(); });
     if(!canTap || !object || ObjectAt(touch) != object) return;
 
-    bool twice = lastClicked == object && clocks.Real() - lastClick < DoubleClickTime;
+    bool twice = lastClicked == object && clocks.Real() - lastClick < DoubleClickTime && (touch - lastClickAt).Length() < TapWay;
     lastClicked = twice ? Ref<SceneObject>() : object;
-    lastClick = clocks.Real();
+    lastClick = clocks.Real(), lastClickAt = touch;
     ObjectClicked.RaiseGuarded(Report, object.Get());
     Tell(object, [](TouchListener& listener) { listener.OnClick(); });
     if(!twice || !object) return;

@@ -31,7 +31,7 @@ void Screen::SetPixelSize(Vector2 pixels)
 
 void Screen::BeginFrame()
 {
-    if(window.IsOpen()) ReadDevice();
+    ReadDevice();
     backKeyReleased = std::exchange(backKeyComes, false);
 }
 

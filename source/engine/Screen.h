@@ -82,6 +82,7 @@ private:
     Vector2 touch, pressedAt;
     Ref<SceneObject> pressedObject, dragged, lastClicked;
     double lastClick = -1;
+    Vector2 lastClickAt;
     bool backKeyComes = false, backKeyReleased = false;
 };
 

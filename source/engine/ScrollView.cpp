@@ -15,6 +15,7 @@ namespace {
 constexpr float Friction = 9;        // of a content that runs on
 constexpr float SpringStrength = 13; // back to where it ends
 constexpr float AtRest = 12;         // units a second that nobody sees
+constexpr float Running = 200;       // and as many that a finger wants to stop
 }
 
 Vector2 SpringDampen(Vector2& momentum, float strength, float seconds)
@@ -137,10 +138,17 @@ bool ScrollView::WantsDrag(Vector2 way)
     return movement == Movement::Horizontal ? std::abs(way.x) >= std::abs(way.y) : std::abs(way.y) >= std::abs(way.x);
 }
 
-void ScrollView::OnPress(bool down)
+void ScrollView::OnEnabled() { screen.ObjectPressed.Add(this, &ScrollView::OnObjectPressed); }
+void ScrollView::OnDisabled() { screen.ObjectPressed.Remove(this, &ScrollView::OnObjectPressed); }
+
+// A finger stops a list that runs, and then doesn't tap what it happens to meet there.
+void ScrollView::OnObjectPressed(SceneObject* object, bool down)
 {
-    if(!down) return;
-    momentum = {}; // a finger stops what runs
+    if(!down || momentum == Vector2()) return;
+    while(object && object != &Owner()) object = object->Parent().Get();
+    if(!object) return;
+    if(momentum.Length() > Running) screen.CancelTap();
+    momentum = {};
 }
 
 void ScrollView::OnDragStart()
@@ -272,7 +280,7 @@ void CentreOnChild::CentreOn(Ref<SceneObject> child, bool instantly)
 {
     if(!scrollView || !child) return;
     auto& view = scrollView->Owner();
-    Vector2 way = scrollView->GetPanel().FinalClipRegion().Centre() - view.WorldToLocal(child->WorldPosition());
+    Vector2 way = scrollView->GetPanel().FinalClipRegion().Centre() - child->To(view) * Vector2();
     if(scrollView->GetMovement() == ScrollView::Movement::Horizontal) way.y = 0;
     if(scrollView->GetMovement() == ScrollView::Movement::Vertical) way.x = 0;
     scrollView->DisableSpring();

@@ -37,16 +37,18 @@ public:
     void UpdateScrollbars(bool recalculateBounds);
 
     bool WantsDrag(Vector2 way) override;
-    void OnPress(bool down) override;
     void OnDragStart() override;
     void OnDrag(Vector2 way) override;
     void OnDragEnd() override;
 
 protected:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void LateUpdate() override;
 
 private:
+    void OnObjectPressed(SceneObject* object, bool down);
     void OnBarChanged();
     Vector2 Along(Vector2 way) const; // only where it moves
 

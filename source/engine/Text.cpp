@@ -96,7 +96,7 @@ public:
     {
         if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) letters.clear();
         auto [found, isNew] = letters.try_emplace({c, outline});
-        if(isNew && window.IsOpen()) Draw(c, outline, found->second);
+        if(isNew) Draw(c, outline, found->second);
         return found->second;
     }
 
@@ -105,23 +105,30 @@ public:
 private:
     void Draw(char32_t c, int outline, Letter& letter)
     {
-        int left = 0;
-        TTF_GlyphMetrics32(font, c, &left, nullptr, nullptr, nullptr, nullptr);
+        int left = 0, right = 0;
+        TTF_GlyphMetrics32(font, c, &left, &right, nullptr, nullptr, nullptr);
+        Pixels pixels{right - std::min(0, left) + outline * 2, height + outline * 2, {}};
+        if(window.IsOpen() && !Render(c, outline, pixels)) return;
+        letter.left = float(std::min(0, left) - outline);
+        letter.top = float(-outline);
+        letter.width = pixels.width, letter.height = pixels.height;
+        letter.picture = Pages::Add(pixels, {});
+    }
+
+    bool Render(char32_t c, int outline, Pixels& pixels)
+    {
         TTF_SetFontOutline(font, outline);
         auto drawn = TTF_RenderGlyph32_Blended(font, c, {255, 255, 255, 255});
         TTF_SetFontOutline(font, 0);
-        if(!drawn) return;
-        Pixels pixels{drawn->w, drawn->h, {}};
+        if(!drawn) return false;
+        pixels = {drawn->w, drawn->h, {}};
         for(int y = 0; y < drawn->h; ++y)
             for(int x = 0; x < drawn->w; ++x) {
                 std::uint32_t alpha = reinterpret_cast<std::uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch)[x] >> 24;
                 pixels.colours.push_back(alpha * 0x01010101u);
             }
-        letter.left = float(std::min(0, left) - outline);
-        letter.top = float(-outline);
-        letter.width = drawn->w, letter.height = drawn->h;
-        letter.picture = Pages::Add(pixels, {});
         SDL_FreeSurface(drawn);
+        return true;
     }
 
     TTF_Font* font;

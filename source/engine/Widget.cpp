@@ -8,8 +8,32 @@ REGISTER(Widget);
 
 // ---- On its panel
 
-void Widget::OnEnabled() { Join(Panel::For(Owner())); }
-void Widget::OnDisabled() { Leave(); }
+namespace {
+
+bool IsSeenBelow(const SceneObject& object)
+{
+    for(auto& child : object.Children()) {
+        if(!child->IsActiveSelf()) continue;
+        auto widget = child->Get<Widget>();
+        if(widget ? bool(widget->GetPanel()) : IsSeenBelow(*child)) return true;
+    }
+    return false;
+}
+
+}
+
+// Mostly a whole object comes or goes. Where only its widget does, what stays below is faded by another one from now on.
+void Widget::OnEnabled()
+{
+    Join(Panel::For(Owner()));
+    if(IsSeenBelow(Owner())) ++families, MarkBelow();
+}
+
+void Widget::OnDisabled()
+{
+    Leave();
+    if(IsActive() && !Owner().IsDestroyed()) ++families, MarkBelow();
+}
 
 void Widget::Join(Panel& next)
 {
@@ -17,7 +41,8 @@ void Widget::Join(Panel& next)
     spot = int(panel->widgets.size());
     panel->widgets.push_back(this);
     panel->unsorted = true;
-    ++families;
+    copied = false;
+    aboveKnownAt = 0;
     knownDepth = depth, knownAlpha = alpha;
     MarkChanged();
 }
@@ -26,8 +51,9 @@ void Widget::Leave()
 {
     if(!panel) return;
     panel->widgets[std::size_t(spot)] = nullptr;
-    panel->regrouped = true;
-    ++families;
+    panel->mesh.Blank(firstQuad, quads);
+    if(++panel->left > panel->widgets.size() / 2) panel->unsorted = true;
+    firstQuad = quads = 0;
     panel = nullptr;
     marked = false;
 }
@@ -63,7 +89,11 @@ void Widget::OnChanged()
 void Widget::TellOthers()
 {
     if(std::exchange(knownDepth, depth) != depth && panel) panel->unsorted = true;
-    if(std::exchange(knownAlpha, alpha) == alpha || !HasOwner()) return;
+    if(std::exchange(knownAlpha, alpha) != alpha && HasOwner()) MarkBelow();
+}
+
+void Widget::MarkBelow()
+{
     Owner().ForEachBelow([](const SceneObject& object) {
         for(auto& component : object.Components())
             if(auto widget = dynamic_cast<Widget*>(component.Get())) widget->MarkCopied();

@@ -55,6 +55,7 @@ private:
     void Leave();
     void MarkCopied();  // it looks the same, elsewhere or in another light
     void TellOthers();  // of a new depth or alpha
+    void MarkBelow();
     Matrix PlaceInPanel() const;
     Colour SeenTint() const;
 
@@ -67,7 +68,7 @@ private:
     int firstQuad = 0, quads = 0; // of its panel's mesh
     int knownDepth = 0;
     float knownAlpha = 1, sunk = 0;
-    bool filled = false, marked = false;
+    bool filled = false, copied = false, marked = false; // as it is now: into its own mesh, into the panel's
 
     BOOST_DESCRIBE_CLASS(Widget, (Component), (), (size, depth, colour, alpha, pivot), ())
 };

@@ -12,21 +12,21 @@ namespace {
 
 std::atomic<long> allocations = 0;
 
-double ProcessorTime()
+double Milliseconds(clockid_t clock)
 {
     timespec now;
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
+    clock_gettime(clock, &now);
     return double(now.tv_sec) * 1000 + double(now.tv_nsec) / 1e6;
 }
 
 // The least of several rounds: everything else is the machine's.
-template<class F> double Least(int frames, const F& frame)
+template<class F> double Least(int frames, const F& frame, clockid_t clock = CLOCK_THREAD_CPUTIME_ID)
 {
     double least = 1e9;
     for(int round = 0; round < 10; ++round) {
-        double start = ProcessorTime();
+        double start = Milliseconds(clock);
         for(int i = 0; i < frames; ++i) frame();
-        least = std::min(least, (ProcessorTime() - start) / frames);
+        least = std::min(least, (Milliseconds(clock) - start) / frames);
     }
     return least;
 }
@@ -44,24 +44,34 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 int main()
 {
-    clocks.Step(639'030'816'000'000'000);
-    screen.Open();
-    screen.SetPixelSize({1280, 720});
+    window.Open("bench", 1280, 720, true);
+    auto begin = [] {
+        world.Close();
+        world.Open();
+        clocks.Step(639'030'816'000'000'000);
+        screen.Open();
+    };
+    auto still = [] { world.Frame(1 / 60.); };
     {
+        begin();
         BusyRound round;
-        auto still = [] { world.Frame(1 / 60.); };
         auto play = [&] { round.Play(); world.Frame(1 / 60.); };
-        for(int i = 0; i < 2000; ++i) play();
+        for(int i = 0; i < 20; ++i) play();
+        if(auto path = std::getenv("PICTURE")) window.Picture().SavePng(path);
+        auto frame = [&] { play(); window.Present(); };
+        fmt::print("busy_round_frame {:.2f} ms\n", Least(100, frame, CLOCK_MONOTONIC)); // the drawing has threads of its own
+
+        world.onDraw = {};
+        for(int i = 0; i < 1000; ++i) play();
         fmt::print("busy_round_update {:.4f} ms\n", Least(2000, play));
         fmt::print("still_round_update {:.4f} ms\n", Least(2000, still));
         long before = allocations;
         for(int i = 0; i < 100; ++i) still();
         fmt::print("still_round_allocations {} per frame\n", double(allocations - before) / 100);
     }
-    world.Close();
-    world.Open();
-    clocks.Step(639'030'816'000'000'000);
     {
+        begin();
+        world.onDraw = {};
         auto crowd = world.Create("crowd");
         crowd->Add<Panel>();
         for(int i = 0; i < 10'000; ++i) {
@@ -69,23 +79,13 @@ int main()
             object->SetPosition({float(i % 100), float(i / 100)});
             object->Add<Sprite>()->SetPicture("tick");
         }
-        auto still = [] { world.Frame(1 / 60.); };
         for(int i = 0; i < 10; ++i) still();
         fmt::print("ten_thousand_still {:.4f} ms\n", Least(200, still));
         auto last = crowd->Children().back();
-        fmt::print("one_of_ten_thousand_moves {:.4f} ms\n", Least(200, [&] { last->SetPosition({last->Position().x > 5 ? 0 : last->Position().x + 1, 0}); world.Frame(1 / 60.); }));
-    }
-    world.Close();
-    world.Open();
-    clocks.Step(639'030'816'000'000'000);
-    window.Open("bench", 1280, 720, true);
-    Pages::LetGo(); // what was made without a window has no pixels
-    {
-        BusyRound round;
-        auto play = [&] { round.Play(); world.Frame(1 / 60.); window.Present(); };
-        for(int i = 0; i < 20; ++i) play();
-        if(std::getenv("PICTURE")) window.Picture().SavePng(std::getenv("PICTURE"));
-        fmt::print("busy_round_frame {:.2f} ms\n", Least(100, play));
+        auto move = [&] { last->SetPosition({last->Position().x > 5 ? 0 : last->Position().x + 1, 0}); still(); };
+        fmt::print("one_of_ten_thousand_moves {:.4f} ms\n", Least(200, move));
+        auto blink = [&] { last->SetActive(!last->IsActive()); still(); };
+        fmt::print("one_of_ten_thousand_blinks {:.4f} ms\n", Least(200, blink));
     }
     world.Close();
     window.Close();
