@@ -69,7 +69,8 @@ void Button::ShowState()
 {
     auto sprite = Face();
     bool hasPressed = sprite && sprite->HasPressedPicture();
-    if(sprite) sprite->SetState(!interactable ? Sprite::State::Off : isDown ? Sprite::State::Pressed : Sprite::State::Normal, disabledPicture);
+    auto state = !interactable ? Sprite::State::Off : isDown ? Sprite::State::Pressed : Sprite::State::Normal;
+    if(sprite) sprite->SetState(state, disabledPicture);
     for(auto& widget : GetAllBelow<Widget>())
         if(!hasPressed || widget.Get() != sprite.Get()) widget->SetSunk(isDown ? sink : 0);
 }

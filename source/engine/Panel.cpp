@@ -139,7 +139,8 @@ void Panel::Sort()
         for(auto& component : object.Components())
             if(auto widget = dynamic_cast<Widget*>(component.Get())) widget->sceneOrder = next++;
     });
-    std::sort(widgets.begin(), widgets.end(), [](Widget* a, Widget* b) { return std::tie(a->depth, a->sceneOrder) < std::tie(b->depth, b->sceneOrder); });
+    std::sort(widgets.begin(), widgets.end(),
+        [](Widget* a, Widget* b) { return std::tie(a->depth, a->sceneOrder) < std::tie(b->depth, b->sceneOrder); });
 
     changed.clear();
     next = 0;

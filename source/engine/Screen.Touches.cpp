@@ -112,8 +112,10 @@ void Screen::CancelTap()
 Ref<SceneObject> Screen::FindDragTarget(Vector2 way) const
 {
     for(auto object = pressedObject; object; object = object->Parent())
-        for(auto& component : object->Components())
-            if(auto listener = dynamic_cast<TouchListener*>(component.Get()); listener && component->IsEnabled() && listener->WantsDrag(way)) return object;
+        for(auto& component : object->Components()) {
+            auto listener = dynamic_cast<TouchListener*>(component.Get());
+            if(listener && component->IsEnabled() && listener->WantsDrag(way)) return object;
+        }
     return {};
 }
 

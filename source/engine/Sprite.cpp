@@ -86,10 +86,10 @@ void Sprite::Fill(Mesh& mesh)
     if(tiled) return FillTiles(mesh, found, shown);
 
     Rect where = LocalRect(), part = found.place;
-    bool hasMargins = found.left + found.right + found.top + found.bottom > 0;
-    if(fill == SpriteFill::Horizontal) where.width = std::max(where.width * fillAmount, hasMargins ? std::min(found.left + found.right, where.width) : 0);
-    if(fill == SpriteFill::Vertical) where.height = std::max(where.height * fillAmount, hasMargins ? std::min(found.top + found.bottom, where.height) : 0);
-    if(hasMargins) return FillPieces(mesh, found, where, shown);
+    float leastWidth = found.left + found.right, leastHeight = found.top + found.bottom; // its ends stay whole
+    if(fill == SpriteFill::Horizontal) where.width = std::max(where.width * fillAmount, std::min(leastWidth, where.width));
+    if(fill == SpriteFill::Vertical) where.height = std::max(where.height * fillAmount, std::min(leastHeight, where.height));
+    if(leastWidth + leastHeight > 0) return FillPieces(mesh, found, where, shown);
 
     if(fill == SpriteFill::Horizontal) part.width *= fillAmount;
     if(fill == SpriteFill::Vertical) part.y += part.height * (1 - fillAmount), part.height *= fillAmount;
@@ -120,12 +120,14 @@ void Sprite::FillPieces(Mesh& mesh, const Picture& found, const Rect& where, Eff
     float shrinkY = std::min(1.f, where.height / std::max(found.top + found.bottom, 1.f));
     float x[] = {where.x, where.x + found.left * shrinkX, where.Right() - found.right * shrinkX, where.Right()};
     float y[] = {where.y, where.y + found.bottom * shrinkY, where.Top() - found.top * shrinkY, where.Top()};
-    float u[] = {part.x, part.x + part.width * found.left / found.size.x, part.Right() - part.width * found.right / found.size.x, part.Right()};
-    float v[] = {part.Top(), part.Top() - part.height * found.bottom / found.size.y, part.y + part.height * found.top / found.size.y, part.y};
+    float shareX = part.width / found.size.x, shareY = part.height / found.size.y; // the page counts downwards
+    float u[] = {part.x, part.x + found.left * shareX, part.Right() - found.right * shareX, part.Right()};
+    float v[] = {part.Top(), part.Top() - found.bottom * shareY, part.y + found.top * shareY, part.y};
     for(int row = 0; row < 3; ++row)
         for(int column = 0; column < 3; ++column) {
             Rect piece{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-            if(!piece.IsEmpty()) mesh.AddRect(found, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, {}, {}, shown);
+            Rect from{u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]};
+            if(!piece.IsEmpty()) mesh.AddRect(found, piece, from, {}, {}, shown);
         }
 }
 

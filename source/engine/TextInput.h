@@ -54,7 +54,8 @@ private:
     double caretSetAt = 0;
     inline static Ref<TextInput> focused;
 
-    BOOST_DESCRIBE_CLASS(TextInput, (Component), (changed, submitted), (), (text, placeholder, mostCharacters, label, caret, selection, focusPicture))
+    BOOST_DESCRIBE_CLASS(TextInput, (Component), (changed, submitted), (),
+        (text, placeholder, mostCharacters, label, caret, selection, focusPicture))
 };
 
 }

@@ -26,8 +26,10 @@ protected:
         Frames(1);
         std::string all;
         auto& corners = from.Drawn().Vertices();
-        for(std::size_t i = 0; i < corners.size(); i += 4)
-            if(corners[i].x != corners[i + 2].x) all += fmt::format("{:.0f},{:.0f}:{} ", (corners[i].x + corners[i + 2].x) / 2, (corners[i].y + corners[i + 2].y) / 2, corners[i].colour.a);
+        for(std::size_t i = 0; i < corners.size(); i += 4) {
+            auto &a = corners[i], &c = corners[i + 2];
+            if(a.x != c.x) all += fmt::format("{:.0f},{:.0f}:{} ", (a.x + c.x) / 2, (a.y + c.y) / 2, a.colour.a);
+        }
         return all;
     }
     std::string Drawn() { return Drawn(*panel); }

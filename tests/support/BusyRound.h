@@ -5,6 +5,8 @@
 #include "engine/Sprite.h"
 #include "engine/World.h"
 
+namespace engine {
+
 // The busiest screen that a player gets to see: four cards, the table of all numbers, the called balls on their way,
 // and a bar full of counters. What it costs is measured, so it stands here without any game around it.
 class BusyRound {
@@ -14,14 +16,14 @@ public:
         auto cards = AddPanel("cards", 0);
         for(int card = 0; card < 4; ++card)
             for(int cell = 0; cell < 25; ++cell) {
-                engine::Vector2 at{float(card * 620 + cell % 5 * 114 - 1158), float(280 - cell / 5 * 128)};
+                Vector2 at{float(card * 620 + cell % 5 * 114 - 1158), float(280 - cell / 5 * 128)};
                 auto shown = AddSprite(cards, "cell", at, {108, 0}, 0);
                 AddLabel(shown, std::to_string(cell * 3 + 1), "cell", {-4, -8}, {90, 66}, 1);
-                engine::Field(*AddLabel(shown, "x2", "paper", {32, 36}, {90, 30}, 1), "fontSize").Set({26});
+                Field(*AddLabel(shown, "x2", "paper", {32, 36}, {90, 30}, 1), "fontSize").Set({26});
             }
         auto table = AddPanel("table", 1);
         for(int number = 0; number < 75; ++number)
-            AddLabel(table, std::to_string(number + 1), "night", {float(number % 15 * 102 - 714), float(number / 15 * -70 - 370)}, {92, 60}, 0);
+            AddLabel(table, std::to_string(number + 1), "night", {number % 15 * 102.f - 714, number / 15 * -70.f - 370}, {92, 60}, 0);
         auto rail = AddPanel("balls", 2);
         for(int ball = 0; ball < 20; ++ball) {
             balls.push_back(AddSprite(rail, fmt::format("ball_{}", "bingo"[ball % 5]), {}, {116, 0}, ball * 2));
@@ -30,7 +32,7 @@ public:
         auto bar = AddPanel("bar", 3);
         for(int counter = 0; counter < 12; ++counter) {
             auto pill = AddSprite(bar, "hud_pill", {float(counter * 212 - 1166), 650}, {208, 0}, 0);
-            counters.push_back(AddLabel(pill, std::to_string(1000 + counter * 777), "counter", {}, {120, 44}, 1)->Get<engine::Label>());
+            counters.push_back(AddLabel(pill, std::to_string(1000 + counter * 777), "counter", {}, {120, 44}, 1)->Get<Label>());
         }
     }
 
@@ -44,29 +46,28 @@ public:
     }
 
 private:
-    static engine::Ref<engine::SceneObject> AddPanel(const std::string& name, int depth)
+    static Ref<SceneObject> AddPanel(const std::string& name, int depth)
     {
-        auto object = engine::world.Create(name);
-        object->Add<engine::Panel>()->SetDepth(depth);
+        auto object = world.Create(name);
+        object->Add<Panel>()->SetDepth(depth);
         return object;
     }
-    static engine::Ref<engine::SceneObject> AddSprite(
-        engine::Ref<engine::SceneObject> parent, const std::string& picture, engine::Vector2 at, engine::Vector2 size, int depth)
+    static Ref<SceneObject> AddSprite(Ref<SceneObject> parent, const std::string& picture, Vector2 at, Vector2 size, int depth)
     {
-        auto object = engine::world.Create(picture, parent);
+        auto object = world.Create(picture, parent);
         object->SetPosition(at);
-        auto sprite = object->Add<engine::Sprite>();
+        auto sprite = object->Add<Sprite>();
         sprite->SetPicture(picture);
         sprite->SetSize(size);
         sprite->SetDepth(depth);
         return object;
     }
-    static engine::Ref<engine::SceneObject> AddLabel(
-        engine::Ref<engine::SceneObject> parent, const std::string& text, const std::string& style, engine::Vector2 at, engine::Vector2 size, int depth)
+    static Ref<SceneObject> AddLabel(Ref<SceneObject> parent, const std::string& text, const std::string& style,
+        Vector2 at, Vector2 size, int depth)
     {
-        auto object = engine::world.Create("label", parent);
+        auto object = world.Create("label", parent);
         object->SetPosition(at);
-        auto label = object->Add<engine::Label>();
+        auto label = object->Add<Label>();
         label->SetStyle(style);
         label->SetText(text);
         label->SetSize(size);
@@ -74,7 +75,9 @@ private:
         return object;
     }
 
-    std::vector<engine::Ref<engine::SceneObject>> balls;
-    std::vector<engine::Ref<engine::Label>> counters;
+    std::vector<Ref<SceneObject>> balls;
+    std::vector<Ref<Label>> counters;
     int frame = 0;
 };
+
+}
