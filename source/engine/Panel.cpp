@@ -44,18 +44,35 @@ bool Drawable::IsBehind(const Drawable& other) const
 
 // ---- Whose widgets are whose
 
+Panel* Panel::Nearest(Ref<SceneObject> object)
+{
+    for(; object; object = object->Parent())
+        for(auto& component : object->Components())
+            if(auto panel = dynamic_cast<Panel*>(component.Get()); panel && !panel->ended) return panel;
+    return nullptr;
+}
+
 Panel& Panel::For(const SceneObject& object)
 {
-    auto root = Ref<SceneObject>(const_cast<SceneObject*>(&object));
-    for(auto next = root; next; next = next->Parent()) {
-        if(auto panel = next->Get<Panel>(); panel && !panel->ended) return *panel;
-        root = next;
-    }
+    Ref<SceneObject> root = const_cast<SceneObject*>(&object);
+    if(auto panel = Nearest(root)) return *panel;
+    while(auto above = root->Parent()) root = above;
     return *root->Add<Panel>();
 }
 
 // A panel can come to an object that is there already, and leave one that stays.
-void Panel::OnCreated() { Gather(Owner()); }
+void Panel::OnCreated()
+{
+    ++Widget::families;
+    Owner().ForEachBelow([this](const SceneObject& object) {
+        for(auto& component : object.Components()) {
+            auto widget = dynamic_cast<Widget*>(component.Get());
+            if(!widget || !widget->panel || &For(object) != this) continue;
+            widget->Leave();
+            widget->Join(*this);
+        }
+    });
+}
 
 void Panel::OnDestroyed()
 {
@@ -64,21 +81,8 @@ void Panel::OnDestroyed()
     for(auto widget : std::vector(widgets)) {
         if(!widget) continue;
         widget->Leave();
-        if(widget->IsActive() && !widget->Owner().IsDestroyed()) widget->Join(For(widget->Owner()));
+        if(!widget->Owner().IsDestroyed()) widget->Join(For(widget->Owner()));
     }
-}
-
-void Panel::Gather(const SceneObject& from)
-{
-    ++Widget::families;
-    from.ForEachBelow([this](const SceneObject& object) {
-        for(auto& component : object.Components()) {
-            auto widget = dynamic_cast<Widget*>(component.Get());
-            if(!widget || !widget->panel || &For(object) != this) continue;
-            widget->Leave();
-            widget->Join(*this);
-        }
-    });
 }
 
 void Panel::OnMoved()
@@ -91,17 +95,24 @@ void Panel::FindOuter() const
 {
     if(std::exchange(outerKnownAt, Widget::families) == Widget::families) return;
     auto parent = Owner().Parent();
-    outer = parent ? parent->GetAbove<Panel>() : Ref<Panel>();
+    outer = Nearest(parent);
     above = parent ? parent->GetAbove<Widget>() : Ref<Widget>();
     if(above && above->panel != outer.Get()) above = {}; // then it fades the outer one
 }
 
 // ---- Its picture
 
-void Panel::Layout()
+void Panel::Prepare()
 {
     if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) // all pictures lie elsewhere now
         for(auto widget : widgets) if(widget) widget->MarkChanged();
+    if(changed.size() < 4) return;
+    for(int spot : changed)
+        if(auto widget = widgets[std::size_t(spot)]; widget && !widget->filled) widget->Prepare();
+}
+
+void Panel::Layout()
+{
     Sort();
     if(changed.empty() && !stale) return;
 

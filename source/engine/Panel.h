@@ -17,6 +17,7 @@ public:
     void SetRenderQueue(int value);
     bool IsBehind(const Drawable& other) const;
 
+    virtual void Prepare() {} // before any is laid out
     virtual void Layout() {}
     virtual void Draw(Renderer&) {}
 
@@ -60,6 +61,7 @@ public:
     // ---- Its widgets
     static Panel& For(const SceneObject& object); // the nearest, on it or above; an object without one gets it at its root
     int PlaceOf(const Widget& widget); // in the order of drawing: higher is in front
+    void Prepare() override;
     void Layout() override;
     void Draw(Renderer& renderer) override;
     const Mesh& Drawn() const { return mesh; }
@@ -71,7 +73,7 @@ protected:
 
 private:
     friend class Widget;
-    void Gather(const SceneObject& from);
+    static Panel* Nearest(Ref<SceneObject> object);
     void Sort();
     void Rebuild();
     void FindOuter() const;

@@ -53,6 +53,16 @@ void OnWindowEvent(const SDL_WindowEvent& event)
 
 }
 
+void Screen::BeginTyping(const Rect& where)
+{
+    Vector2 scale{window.PixelSize().x / size.x, window.PixelSize().y / size.y};
+    SDL_Rect pixels{int((where.x + size.x / 2) * scale.x), int((size.y / 2 - where.Top()) * scale.y), int(where.width * scale.x), int(where.height * scale.y)};
+    SDL_SetTextInputRect(&pixels);
+    SDL_StartTextInput();
+}
+
+void Screen::EndTyping() { SDL_StopTextInput(); }
+
 void Screen::ReadDevice()
 {
     static bool backLeavesText = false; // as it closes the keyboard of a phone, and nothing else

@@ -70,6 +70,7 @@ bool Screen::Sees(int layer) const { return CameraOf(layer) != INT_MIN; }
 
 void Screen::Layout()
 {
+    for(auto drawable : drawables) if(drawable) drawable->Prepare();
     for(std::size_t i = 0; i < drawables.size(); ++i) if(drawables[i]) drawables[i]->Layout(); // a notice may bring new ones
     SortDrawables();
 }

@@ -60,6 +60,8 @@ public:
     Event<const std::string&> Typed;
     Event<const std::string&> Composed; // the system's input method is at work on it
     Event<int> KeyPressed;              // SDL's key codes; Ctrl+C is SDLK_COPY, and so on
+    void BeginTyping(const Rect& where); // the system's input method stays beside it
+    void EndTyping();
     void ReleaseBackKey() { backKeyComes = true; }
     bool IsBackKeyReleased() const { return backKeyReleased; } // in this frame
 

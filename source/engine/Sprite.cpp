@@ -76,6 +76,11 @@ Vector2 Sprite::Size() const
 
 // ---- Its corners
 
+void Sprite::Prepare() const
+{
+    if(!picture.empty()) GetAtlas().Prepare({{ShownPicture(), tiled ? Vector2() : Size()}});
+}
+
 void Sprite::Fill(Mesh& mesh)
 {
     if(picture.empty() || fillAmount <= 0) return;

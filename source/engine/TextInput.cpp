@@ -29,7 +29,7 @@ void TextInput::Focus()
     screen.Typed.Add(this, &TextInput::OnTyped);
     screen.Composed.Add(this, &TextInput::OnComposed);
     screen.KeyPressed.Add(this, &TextInput::OnKey);
-    SDL_StartTextInput();
+    screen.BeginTyping(label->Owner().ToWorld() * label->LocalRect());
     SetCaret(INT_MAX);
 }
 
@@ -42,7 +42,7 @@ bool TextInput::Close()
     screen.Typed.Remove(this, &TextInput::OnTyped);
     screen.Composed.Remove(this, &TextInput::OnComposed);
     screen.KeyPressed.Remove(this, &TextInput::OnKey);
-    SDL_StopTextInput();
+    screen.EndTyping();
     Show();
     return true;
 }

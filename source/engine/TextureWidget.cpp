@@ -7,8 +7,15 @@ REGISTER(TextureWidget);
 
 void TextureWidget::SetTexture(Held<Texture> value)
 {
-    texture = std::move(value);
+    kept = std::move(value);
+    texture = kept;
     MarkChanged();
+}
+
+void TextureWidget::OnEnabled()
+{
+    kept = texture;
+    Widget::OnEnabled();
 }
 
 void TextureWidget::SetEffect(Effect value)

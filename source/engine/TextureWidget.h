@@ -11,12 +11,14 @@ public:
     void SetEffect(Effect value);
 
 protected:
+    void OnEnabled() override;
     void Fill(Mesh& mesh) override;
 
 private:
-    Held<Texture> texture;
+    Optional<Texture> texture; // a copy shows it, too
+    Held<Texture> kept;
     Effect effect = Effect::None;
-    BOOST_DESCRIBE_CLASS(TextureWidget, (Widget), (), (), (effect))
+    BOOST_DESCRIBE_CLASS(TextureWidget, (Widget), (), (), (texture, effect))
 };
 
 }

@@ -1,6 +1,7 @@
 #include "engine/Widget.h"
 #include "engine/Class.h"
 #include "engine/Panel.h"
+#include "engine/Screen.h"
 
 namespace engine {
 
@@ -194,7 +195,7 @@ Colour Widget::SeenTint() const
 
 bool Widget::IsVisible() const
 {
-    if(!panel || SeenAlpha() * panel->SeenAlpha() <= 0.001f) return false;
+    if(!panel || SeenAlpha() * panel->SeenAlpha() <= 0.001f || !screen.Sees(panel->Owner().Layer())) return false;
     return panel->ShowsAnyOf(RectIn(panel->Owner()));
 }
 

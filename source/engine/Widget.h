@@ -29,7 +29,7 @@ public:
     Rect LocalRect() const;      // around the object's place, as the pivot has it
     Rect RectIn(const SceneObject& space) const;
     Ref<Panel> GetPanel() const;
-    bool IsVisible() const; // active, not transparent, and in its panel's window
+    bool IsVisible() const; // active, not transparent, in its panel's window, and before a camera
     float SeenAlpha() const; // with all that fades it, up to its panel
 
     void MarkChanged(); // it is filled again before the next picture
@@ -40,6 +40,7 @@ protected:
     void OnDisabled() override;
     void OnMoved() override;
     void OnChanged() override;
+    virtual void Prepare() const {} // other threads may begin to draw what it will be filled with
     virtual void Fill(Mesh&) {} // in its own space, before its colour and alpha
     virtual Colour Tint() const { return colour; }
 

@@ -1,8 +1,9 @@
 #include "engine/Button.h"
+#include "engine/Camera.h"
 #include "engine/Class.h"
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
-#include "engine/Sprite.h"
+#include "engine/TextureWidget.h"
 #include "engine/TextInput.h"
 #include "engine/Toggle.h"
 #include "tests/support/ScreenStage.h"
@@ -94,6 +95,26 @@ TEST_F(Widgets, APanelCanComeLaterAndGoEarlier)
     inner->DestroyComponent();
     Frames(1);
     EXPECT_EQ(Drawn(), "10,0:255 15,0:255 ");
+    panel->DestroyComponent();
+    Frames(1);
+    EXPECT_EQ(Drawn(*group->GetPanel()), "10,0:255 15,0:255 ") << "nothing is seen without one";
+}
+
+TEST_F(Widgets, AWidgetKnowsWhetherItIsSeen)
+{
+    auto widget = Put("widget", {300, 0});
+    EXPECT_TRUE(widget->IsVisible());
+    panel->SetClipping(Clipping::Soft);
+    panel->SetRect(0, 0, 300, 300);
+    EXPECT_FALSE(widget->IsVisible()) << "it lies beside the window";
+    panel->SetClipOffset({100, 0});
+    EXPECT_TRUE(widget->IsVisible());
+    panel->SetAlpha(0);
+    EXPECT_FALSE(widget->IsVisible());
+    panel->SetAlpha(1);
+    panel->Owner().SetLayer(Layers::Hidden);
+    EXPECT_FALSE(widget->IsVisible());
+    EXPECT_EQ(panel->ConstrainOffset({-400, 0, 200, 900}), (Vector2{400, -150}));
 }
 
 TEST_F(Widgets, ANoticeMayEndItsWidget)
@@ -134,6 +155,16 @@ TEST_F(Widgets, ABarIsCutOrGetsShorter)
         EXPECT_EQ((Rect{low.x, low.y, high.x - low.x, high.y - low.y}), drawn) << picture << ' ' << int(fill) << ' ' << amount;
         sprite->SetActive(false);
     }
+}
+
+TEST_F(Widgets, ACopyShowsTheSameTexture)
+{
+    auto avatar = Put<TextureWidget>("avatar", {0, 0});
+    avatar->SetTexture(New<Texture>(8, 8));
+    auto copy = Copy(avatar, &panel->Owner());
+    avatar->SetTexture({});
+    EXPECT_TRUE(copy->GetTexture());
+    EXPECT_EQ(Drawn(), "0,0:255 ");
 }
 
 // ---- Buttons and toggles
