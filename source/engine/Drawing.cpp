@@ -270,11 +270,11 @@ void BindCorners() // every quad has the same two triangles
 
 }
 
-void Renderer::Begin(Vector2 screen, Colour background)
+void Renderer::Begin(Vector2 screen, const Rect& area, Colour background)
 {
     view = {2 / screen.x, 0, 0, 2 / screen.y, 0, 0};
     if(!window.IsOpen()) return;
-    gl.Viewport(0, 0, int(window.PixelSize().x), int(window.PixelSize().y));
+    gl.Viewport(int(area.x), int(area.y), int(area.width), int(area.height));
     gl.ClearColor(background.r / 255.f, background.g / 255.f, background.b / 255.f, 1);
     gl.Clear(GL_COLOR_BUFFER_BIT);
     gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

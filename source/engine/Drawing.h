@@ -100,7 +100,7 @@ struct ClipRegion {
 // Draws meshes into the window. Coordinates are units of the screen: y up, origin in the middle.
 class Renderer {
 public:
-    void Begin(Vector2 screen, Colour background); // the screen's size in units
+    void Begin(Vector2 screen, const Rect& area, Colour background); // the screen's size in units, its place in pixels
     void Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipRegion>& clip = {}, float alpha = 1);
 
 private:

@@ -8,13 +8,6 @@ namespace engine {
 
 namespace {
 
-Vector2 ToUnits(unsigned windowId, int x, int y)
-{
-    int width = int(window.PixelSize().x), height = int(window.PixelSize().y);
-    if(auto handle = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(handle, &width, &height);
-    return {(float(x) / float(width) - 0.5f) * screen.Size().x, (0.5f - float(y) / float(height)) * screen.Size().y};
-}
-
 int KeyOf(const SDL_Keysym& key)
 {
     if(!(key.mod & (KMOD_CTRL | KMOD_GUI))) return key.sym;
@@ -35,7 +28,7 @@ void OnWindowEvent(const SDL_WindowEvent& event)
     switch(event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         window.UpdateSize();
-        screen.SetPixelSize(window.PixelSize());
+        screen.SetPixelSize(window.PixelSize(), true);
         break;
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
@@ -53,10 +46,20 @@ void OnWindowEvent(const SDL_WindowEvent& event)
 
 }
 
+// The system counts in points, of which the window may have fewer than pixels, and downwards.
+Vector2 Screen::FromDevice(unsigned windowId, int x, int y) const
+{
+    int width = int(pixelSize.x), height = int(pixelSize.y);
+    if(auto handle = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(handle, &width, &height);
+    float scale = Height / area.height;
+    return {(float(x) / float(width) - 0.5f) * pixelSize.x * scale, (0.5f - float(y) / float(height)) * pixelSize.y * scale};
+}
+
 void Screen::BeginTyping(const Rect& where)
 {
-    Vector2 scale{window.PixelSize().x / size.x, window.PixelSize().y / size.y};
-    SDL_Rect pixels{int((where.x + size.x / 2) * scale.x), int((size.y / 2 - where.Top()) * scale.y), int(where.width * scale.x), int(where.height * scale.y)};
+    float scale = area.height / Height;
+    Vector2 corner{pixelSize.x / 2 + where.x * scale, pixelSize.y / 2 - where.Top() * scale};
+    SDL_Rect pixels{int(corner.x), int(corner.y), int(where.width * scale), int(where.height * scale)};
     SDL_SetTextInputRect(&pixels);
     SDL_StartTextInput();
 }
@@ -71,9 +74,9 @@ void Screen::ReadDevice()
     while(SDL_PollEvent(&event)) {
         switch(event.type) {
         case SDL_MOUSEBUTTONDOWN:
-            if(event.button.button == SDL_BUTTON_LEFT) Press(ToUnits(event.button.windowID, event.button.x, event.button.y));
+            if(event.button.button == SDL_BUTTON_LEFT) Press(FromDevice(event.button.windowID, event.button.x, event.button.y));
             break;
-        case SDL_MOUSEMOTION: MoveTo(ToUnits(event.motion.windowID, event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEMOTION: MoveTo(FromDevice(event.motion.windowID, event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP:
             if(event.button.button == SDL_BUTTON_LEFT) Release();
             break;

@@ -41,6 +41,7 @@ void Report(std::exception_ptr failure) { LogError("a touch was answered by a fa
 
 Ref<SceneObject> Screen::ObjectAt(Vector2 at)
 {
+    if(!Rect::Around({}, size).Contains(at)) return {};
     SortDrawables();
     std::vector<Hit> hits;
     for(auto collider : colliders) {

@@ -22,16 +22,25 @@ void Screen::Open()
     if(window.IsOpen()) SetPixelSize(window.PixelSize());
 }
 
-void Screen::SetPixelSize(Vector2 pixels)
+// While the player pulls at the window, the sprites stretch. They are drawn anew once he has let go.
+void Screen::SetPixelSize(Vector2 pixels, bool maySoonChange)
 {
-    Pages::SetPixelsPerUnit(pixels.y / Height);
-    Vector2 next{Height * pixels.x / pixels.y, Height};
+    float ratio = std::clamp(pixels.x / pixels.y, Narrowest, Widest), high = std::min(pixels.y, pixels.x / ratio);
+    pixelSize = pixels;
+    area = Rect::Around(pixels * 0.5f, {high * ratio, high});
+    if(maySoonChange) sharpenAt = clocks.Real() + 0.3;
+    else Pages::SetPixelsPerUnit(high / Height);
+    Vector2 next{Height * ratio, Height};
     if(std::exchange(size, next) != next) Resized();
 }
 
 void Screen::BeginFrame()
 {
     ReadDevice();
+    if(sharpenAt && clocks.Real() >= *sharpenAt) {
+        sharpenAt.reset();
+        Pages::SetPixelsPerUnit(area.height / Height);
+    }
     backKeyReleased = std::exchange(backKeyComes, false);
 }
 
@@ -85,7 +94,7 @@ void Screen::Draw()
     for(auto camera = first; camera != cameras.end(); ++camera)
         if((*camera)->clear == Camera::ClearMode::SolidColour) first = camera;
     bool isCleared = first != cameras.end() && (*first)->clear == Camera::ClearMode::SolidColour;
-    renderer.Begin(size, isCleared ? (*first)->background : NightSky);
+    renderer.Begin(size, area, isCleared ? (*first)->background : NightSky);
 
     if(cameras.empty())
         for(auto drawable : drawables) if(drawable->Owner().Layer() != Layers::Hidden) drawable->Draw(renderer);

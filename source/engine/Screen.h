@@ -10,14 +10,15 @@ class Drawable;
 class SceneObject;
 
 // The player's screen: what is drawn in which order, and what his finger touches. Units: 1440 high, y up, the origin
-// in the middle; the width follows the device.
+// in the middle; the width follows the device. A window of another shape than any phone keeps free bands at its sides.
 class Screen {
 public:
-    static constexpr float Height = 1440;
+    static constexpr float Height = 1440, Narrowest = 4 / 3.f, Widest = 20 / 9.f;
     Vector2 Size() const { return size; }
     float Ratio() const { return size.x / size.y; }
     void Open(); // joins the frame of the world
-    void SetPixelSize(Vector2 pixels);
+    void SetPixelSize(Vector2 pixels, bool maySoonChange = false); // of the window
+    Vector2 PixelSize() const { return pixelSize; }
     Event<> Resized;
 
     // ---- Drawing
@@ -68,12 +69,15 @@ public:
 private:
     void BeginFrame();
     void ReadDevice();
+    Vector2 FromDevice(unsigned windowId, int x, int y) const;
     void SortDrawables();
     int CameraOf(int layer) const;
     template<class F> void Tell(const Ref<SceneObject>& object, const F& call);
     Ref<SceneObject> FindDragTarget(Vector2 way) const;
 
-    Vector2 size{2560, Height};
+    Vector2 size{2560, Height}, pixelSize{1280, 720};
+    Rect area{0, 0, 1280, 720}; // of the window's pixels
+    std::optional<double> sharpenAt;
     std::vector<Drawable*> drawables; // none where one has left
     std::vector<Camera*> cameras;
     std::vector<Collider*> colliders;

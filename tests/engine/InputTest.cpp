@@ -223,6 +223,24 @@ TEST_F(Device, TheMouseIsTheFinger)
     EXPECT_EQ(screen.TouchPosition(), (Vector2{1190, 630}));
 }
 
+TEST_F(Device, AnyWindowShowsAPhonesScreen)
+{
+    struct Case { Vector2 window, units; int x, y; Vector2 touched; };
+    for(auto& [size, units, x, y, touched] : {
+        Case{{1280, 720}, {2560, 1440}, 0, 0, {-1280, 720}},
+        Case{{1560, 720}, {3120, 1440}, 780, 360, {0, 0}},
+        Case{{1000, 1000}, {1920, 1440}, 1000, 125, {960, 720}},
+        Case{{3200, 900}, {3200, 1440}, 600, 900, {-1600, -720}},
+    }) {
+        screen.SetPixelSize(size);
+        EXPECT_NEAR(screen.Size().x, units.x, 0.01);
+        EXPECT_EQ(screen.Size().y, units.y);
+        Mouse(SDL_MOUSEMOTION, x, y);
+        Frames(1);
+        EXPECT_LT((screen.TouchPosition() - touched).Length(), 0.01f) << size.x;
+    }
+}
+
 TEST_F(Device, EscapeIsTheBackKeyUnlessItLeavesALine)
 {
     auto input = Make(R"(<TextInput also="Widget" text="Anna"><Label name="label" size="500 60"/></TextInput>)")->Get<TextInput>();
