@@ -1,5 +1,7 @@
 #include "engine/Web.h"
-#include <atomic>
+#include "engine/Clocks.h"
+#include <condition_variable>
+#include <csignal>
 #include <curl/curl.h>
 #include <fstream>
 #include <ifaddrs.h>
@@ -8,122 +10,241 @@
 
 namespace engine {
 
+using Moment = std::chrono::steady_clock::time_point;
+
 namespace {
 std::optional<Web::Reachability> reachability;
 Files::Path certificate;
-std::atomic<int> running = 0;
+constexpr auto Patience = std::chrono::milliseconds(300); // with a silent server, in stepped runs
 }
 
+// What the thread of the transfers works on. The game reads the two counts at any time, the rest after the end.
 struct WebRequest::Transfer {
-    std::string url, body, error;
-    WebOptions options;
+    CURL* curl = curl_easy_init();
+    std::size_t mostBytes = 0;
     std::ofstream file;
-    std::size_t received = 0;
-    Result result = Result::Running;
+    std::string body;
+    CURLcode code = CURLE_OK;
     long status = 0;
-    std::atomic<bool> done = false, dropped = false;
-    std::atomic<float> progress = 0;
-    std::thread thread;
+    std::atomic<std::int64_t> received = 0, announced = 0;
+    std::atomic<bool> ended = false, dropped = false;
+
+    ~Transfer() { curl_easy_cleanup(curl); }
 
     static std::size_t Take(char* bytes, std::size_t, std::size_t size, void* self)
     {
         auto& to = *static_cast<Transfer*>(self);
-        to.received += size;
-        if(to.received > to.options.mostBytes) return 0;
-        if(to.options.file.empty()) to.body.append(bytes, size);
-        else if(!to.file.write(bytes, std::streamsize(size))) return 0;
-        return size;
+        if(std::size_t(to.received += std::int64_t(size)) > to.mostBytes) return 0;
+        if(to.file.is_open()) to.file.write(bytes, std::streamsize(size));
+        else to.body.append(bytes, size);
+        return to.file ? size : 0;
     }
-    static int Report(void* self, curl_off_t whole, curl_off_t now, curl_off_t, curl_off_t)
+
+    static int Report(void* self, curl_off_t whole, curl_off_t, curl_off_t, curl_off_t)
     {
-        auto& to = *static_cast<Transfer*>(self);
-        if(whole > 0) to.progress = float(double(now) / double(whole));
-        return to.dropped; // ends it
+        static_cast<Transfer*>(self)->announced = whole;
+        return 0;
+    }
+
+    void Start(const std::string& url)
+    {
+        auto set = [this](auto option, auto value) { curl_easy_setopt(curl, option, value); };
+        set(CURLOPT_URL, url.c_str());
+        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_FOLLOWLOCATION, 1L);
+        set(CURLOPT_MAXREDIRS, 5L);
+        set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_QUICK_EXIT, 1L); // nobody waits for a name server at the end
+        set(CURLOPT_CONNECTTIMEOUT, 20L);
+        set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(mostBytes));
+        set(CURLOPT_WRITEFUNCTION, &Take);
+        set(CURLOPT_WRITEDATA, this);
+        set(CURLOPT_NOPROGRESS, 0L);
+        set(CURLOPT_XFERINFOFUNCTION, &Report);
+        set(CURLOPT_XFERINFODATA, this);
+        set(CURLOPT_PRIVATE, this);
+        if(!certificate.empty()) set(CURLOPT_CAINFO, certificate.c_str());
+    }
+
+    void Finish(CURLcode with)
+    {
+        code = with;
+        curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+        if(file.is_open()) {
+            file.close();
+            if(!file && code == CURLE_OK) code = CURLE_WRITE_ERROR;
+        }
+        ended = true;
+    }
+};
+
+// One thread moves them all.
+struct WebRequest::Transfers {
+    std::mutex mutex;
+    std::condition_variable changed;
+    std::vector<std::shared_ptr<Transfer>> added, running;
+    int count = 0;
+    Moment lastMove;
+    bool ending = false;
+    CURLM* multi = nullptr;
+    std::thread thread;
+
+    void Add(std::shared_ptr<Transfer> transfer)
+    {
+        std::scoped_lock lock(mutex);
+        if(!thread.joinable()) {
+            curl_global_init(CURL_GLOBAL_DEFAULT);
+            multi = curl_multi_init();
+            thread = std::thread([this] { Run(); });
+        }
+        added.push_back(std::move(transfer));
+        ++count;
+        lastMove = std::chrono::steady_clock::now();
+        curl_multi_wakeup(multi);
+    }
+
+    void Drop(Transfer& transfer)
+    {
+        transfer.dropped = true;
+        if(!ending) curl_multi_wakeup(multi);
     }
 
     void Run()
     {
-        if(!options.file.empty()) {
-            std::error_code ignored;
-            std::filesystem::create_directories(options.file.parent_path(), ignored);
-            file.open(options.file, std::ios::binary | std::ios::trunc);
-        }
-        auto curl = curl_easy_init();
-        curl_easy_setopt(curl, CURLOPT_URL, url.c_str());
-        curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
-        curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
-        curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, 20L);
-        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
-        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(std::max(options.stallSeconds, 1.)));
-        curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &Take);
-        curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
-        curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-        curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, &Report);
-        curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
-        if(!certificate.empty()) curl_easy_setopt(curl, CURLOPT_CAINFO, certificate.c_str());
-        auto code = curl_easy_perform(curl);
-        curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
-        curl_off_t announced = -1;
-        curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &announced);
-        curl_easy_cleanup(curl);
-        if(file.is_open()) {
-            file.close();
-            if(file.fail() && code == CURLE_OK) code = CURLE_WRITE_ERROR;
-        }
+        sigset_t broken;
+        sigemptyset(&broken);
+        sigaddset(&broken, SIGPIPE); // a server that hangs up is no reason to end the game
+        pthread_sigmask(SIG_BLOCK, &broken, nullptr);
+        for(std::int64_t before = 0;;) {
+            {
+                std::scoped_lock lock(mutex);
+                if(ending) break;
+                for(auto& transfer : added) curl_multi_add_handle(multi, transfer->curl);
+                running.insert(running.end(), added.begin(), added.end());
+                added.clear();
+            }
+            int left = 0;
+            curl_multi_perform(multi, &left);
+            while(auto message = curl_multi_info_read(multi, &left)) {
+                char* transfer = nullptr;
+                curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+                reinterpret_cast<Transfer*>(transfer)->Finish(message->data.result);
+            }
 
-        if(received > options.mostBytes) result = Result::DataError, error = "the answer is too large";
-        else if(code == CURLE_WRITE_ERROR) result = Result::DataError, error = "the answer can't be written";
-        else if(code != CURLE_OK) result = Result::ConnectionError, error = curl_easy_strerror(code);
-        else if(status >= 400) result = Result::ProtocolError, error = fmt::format("HTTP/1.1 {}", status);
-        else result = Result::Success, progress = 1;
-        if(result != Result::Success && !options.file.empty()) Files::Delete(options.file);
-        done = true;
-        --running;
+            std::int64_t now = 0;
+            for(auto& transfer : running) now += transfer->received;
+            auto finished = std::partition(running.begin(), running.end(), [](auto& transfer) { return !transfer->ended && !transfer->dropped; });
+            for(auto transfer = finished; transfer != running.end(); ++transfer) curl_multi_remove_handle(multi, (*transfer)->curl);
+            if(finished != running.end() || now != before) {
+                std::scoped_lock lock(mutex);
+                count -= int(running.end() - finished);
+                lastMove = std::chrono::steady_clock::now();
+                changed.notify_all();
+            }
+            running.erase(finished, running.end());
+            before = now;
+            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+        }
+        for(auto& transfer : running) curl_multi_remove_handle(multi, transfer->curl);
+        running.clear();
+    }
+
+    ~Transfers()
+    {
+        {
+            std::scoped_lock lock(mutex);
+            ending = true;
+        }
+        if(!thread.joinable()) return;
+        curl_multi_wakeup(multi);
+        thread.join();
+        curl_multi_cleanup(multi);
     }
 };
 
-WebRequest::WebRequest(std::string url, WebOptions options) : transfer(std::make_shared<Transfer>())
+WebRequest::Transfers WebRequest::transfers;
+
+void Web::Settle()
 {
-    static const auto library = curl_global_init(CURL_GLOBAL_DEFAULT);
-    (void)library;
-    transfer->url = std::move(url);
-    transfer->options = std::move(options);
-    ++running;
-    transfer->thread = std::thread([transfer = transfer.get()] { transfer->Run(); });
+    auto& all = WebRequest::transfers;
+    std::unique_lock lock(all.mutex);
+    while(all.count > 0 && std::chrono::steady_clock::now() < all.lastMove + Patience) all.changed.wait_until(lock, all.lastMove + Patience);
+}
+
+// ---- The game's side
+
+WebRequest::WebRequest(std::string url, WebOptions options) : transfer(std::make_shared<Transfer>()), file(std::move(options.file))
+{
+    transfer->mostBytes = options.mostBytes;
+    if(!file.empty()) {
+        std::error_code ignored;
+        std::filesystem::create_directories(file.parent_path(), ignored);
+        Files::Delete(file); // a dropped request may still write to the former one
+        transfer->file.open(file, std::ios::binary);
+        if(!transfer->file.is_open()) {
+            End(Result::DataError, "the answer can't be written");
+            return;
+        }
+    }
+    transfer->Start(url);
+    transfers.Add(transfer);
+    Watch(this, transfer, options.stallSeconds).Forget();
 }
 
 WebRequest::~WebRequest()
 {
-    transfer->dropped = true;
-    transfer->thread.join(); // at most until the next report, which comes several times a second
-    if(transfer->result == Result::Running && !transfer->options.file.empty()) Files::Delete(transfer->options.file);
+    if(IsDone()) return;
+    transfers.Drop(*transfer);
+    if(!file.empty()) Files::Delete(file);
+    done.Cancel();
 }
 
-bool WebRequest::IsDone() const { return transfer->done; }
-
-Task<> WebRequest::Done()
+Task<> WebRequest::Watch(Ref<WebRequest> request, std::shared_ptr<Transfer> transfer, double stallSeconds)
 {
-    if(!IsDone()) co_await Until([transfer = transfer] { return transfer->done.load(); });
+    double moved = clocks.Real();
+    std::int64_t received = 0;
+    do {
+        co_await NextFrame();
+        if(!request) co_return;
+        if(std::exchange(received, transfer->received) != received) moved = clocks.Real();
+        if(transfer->ended || clocks.Real() - moved < stallSeconds) continue;
+        transfers.Drop(*transfer);
+        co_return request->End(Result::ConnectionError, "the server is silent");
+    } while(!transfer->ended);
+
+    request->status = int(transfer->status);
+    request->body = std::move(transfer->body);
+    auto code = transfer->code;
+    bool tooLarge = code == CURLE_FILESIZE_EXCEEDED || std::size_t(transfer->received) > transfer->mostBytes;
+    if(tooLarge) request->End(Result::DataError, "the answer is too large");
+    else if(code == CURLE_WRITE_ERROR) request->End(Result::DataError, "the answer can't be written");
+    else if(code != CURLE_OK) request->End(Result::ConnectionError, curl_easy_strerror(code));
+    else if(request->status >= 400) request->End(Result::ProtocolError, fmt::format("HTTP/1.1 {}", request->status));
+    else request->End(Result::Success, "");
 }
 
-WebRequest::Result WebRequest::GetResult() const { return IsDone() ? transfer->result : Result::Running; }
-int WebRequest::Status() const { return IsDone() ? int(transfer->status) : 0; }
-std::string WebRequest::Error() const { return IsDone() ? transfer->error : ""; }
-float WebRequest::Progress() const { return transfer->progress; }
-
-const std::string& WebRequest::Body() const
+void WebRequest::End(Result how, std::string why)
 {
-    static const std::string nothing;
-    return IsDone() ? transfer->body : nothing;
+    result = how;
+    error = std::move(why);
+    if(result != Result::Success && !file.empty()) Files::Delete(file);
+    done.Set();
 }
+
+float WebRequest::Progress() const
+{
+    if(result == Result::Success) return 1;
+    auto whole = transfer->announced.load();
+    return whole > 0 ? std::min(float(double(transfer->received) / double(whole)), 1.f) : 0;
+}
+
+// ---- The network
 
 Web::Reachability Web::GetReachability()
 {
     if(reachability) return *reachability;
-    static auto asked = std::chrono::steady_clock::time_point();
+    static auto asked = Moment();
     static auto answer = Reachability::None;
     auto now = std::chrono::steady_clock::now();
     if(now - asked < std::chrono::seconds(2)) return answer; // it is read every frame
@@ -131,14 +252,15 @@ Web::Reachability Web::GetReachability()
     answer = Reachability::None;
     ifaddrs* all = nullptr;
     if(getifaddrs(&all)) return answer;
-    for(auto one = all; one; one = one->ifa_next)
-        if(one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6) && (one->ifa_flags & IFF_UP) && !(one->ifa_flags & IFF_LOOPBACK)) answer = Reachability::LocalNetwork;
+    for(auto one = all; one; one = one->ifa_next) {
+        bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        if(hasAddress && one->ifa_flags & IFF_UP && !(one->ifa_flags & IFF_LOOPBACK)) answer = Reachability::LocalNetwork;
+    }
     freeifaddrs(all);
     return answer;
 }
 
 void Web::SetReachability(std::optional<Reachability> value) { reachability = value; }
 void Web::TrustCertificate(Files::Path file) { certificate = std::move(file); }
-int Web::Running() { return running; }
 
 }

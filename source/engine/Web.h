@@ -5,30 +5,41 @@
 namespace engine {
 
 struct WebOptions {
-    Files::Path file;                 // the body goes here; else into memory
+    Files::Path file = {};            // the body goes here; else into memory
     std::size_t mostBytes = 256 << 20;
     double stallSeconds = 60;         // without a byte
 };
 
-// One GET of a web address, http or https. It begins at once, on a thread of its own; what it brings is there when
-// it is done. Dropping it ends it, and a file that is only half there goes with it.
+// One GET of a web address, http or https. It begins at once, beside the game; what it brings is there when it is
+// done. Dropping it ends it, and a file that is only half there goes with it.
 class WebRequest : public Object {
 public:
     enum class Result { Running, Success, ConnectionError, ProtocolError, DataError };
     explicit WebRequest(std::string url, WebOptions options = {});
     ~WebRequest() override;
 
-    bool IsDone() const;
-    Task<> Done(); // never fails: the result tells
-    Result GetResult() const;
-    int Status() const;           // HTTP's; 0 without an answer
-    std::string Error() const;    // empty after a success
-    float Progress() const;       // 0 to 1, as far as the server tells
-    const std::string& Body() const;
+    bool IsDone() const { return result != Result::Running; }
+    Task<> Done() const { return done.Answer(); } // never fails: the result tells. Cancelled when it is dropped
+    Result GetResult() const { return result; }
+    int Status() const { return status; }             // HTTP's; 0 without an answer
+    const std::string& Error() const { return error; } // empty after a success
+    float Progress() const;                            // 0 to 1, as far as the server tells
+    const std::string& Body() const { return body; }
 
 private:
     struct Transfer;
+    struct Transfers;
+    friend class Web;
+    static Transfers transfers;
+    static Task<> Watch(Ref<WebRequest> request, std::shared_ptr<Transfer> transfer, double stallSeconds);
+    void End(Result result, std::string error);
+
     std::shared_ptr<Transfer> transfer;
+    Files::Path file;
+    Result result = Result::Running;
+    int status = 0;
+    std::string error, body;
+    Completion<> done;
 };
 
 class Web {
@@ -37,7 +48,10 @@ public:
     static Reachability GetReachability();
     static void SetReachability(std::optional<Reachability> value); // of tests and play scripts; none: the device's
     static void TrustCertificate(Files::Path file);                 // beside the system's own
-    static int Running(); // requests on their way
+
+    // A stepped clock lets the frame wait for servers that answer, so that runs are the same each time. A silent one
+    // is given up on soon, and then costs nothing.
+    static void Settle();
 };
 
 }

@@ -1,7 +1,6 @@
 #include "engine/World.h"
 #include "engine/Template.h"
 #include "engine/Web.h"
-#include <thread>
 
 namespace engine {
 
@@ -76,7 +75,7 @@ void World::Frame(double seconds)
     clocks.Advance(seconds);
     if(clocks.IsStepped()) {
         loop.FinishWork();
-        if(Web::Running()) std::this_thread::sleep_for(std::chrono::milliseconds(1)); // a server needs time of its own
+        Web::Settle();
     }
 
     RunFirstFrames();
