@@ -47,35 +47,6 @@ std::string FormatUtility::PlaceNumber(int place)
     return std::to_string(place) + (isTeen ? "th" : last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th");
 }
 
-std::string FormatUtility::Fill(std::string_view format, const std::vector<std::string>& arguments)
-{
-    std::string out;
-    while(!format.empty()) {
-        auto open = format.find('{');
-        out += format.substr(0, open);
-        if(open == std::string_view::npos) break;
-        format.remove_prefix(open);
-
-        auto close = format.find('}');
-        auto place = format.substr(0, close == std::string_view::npos ? close : close + 1);
-        std::size_t index = 0, digits = 1;
-        while(digits < place.size() && std::isdigit((unsigned char)place[digits]) && digits < 4) index = index * 10 + std::size_t(place[digits++] - '0');
-        bool isPlace = digits > 1 && digits < place.size() && (place[digits] == '}' || place[digits] == ':') && index < arguments.size();
-        if(!isPlace) {
-            out += '{';
-            format.remove_prefix(1);
-            continue;
-        }
-        auto& argument = arguments[index];
-        auto zeros = std::size_t(std::count(place.begin() + std::ptrdiff_t(digits), place.end(), '0')); // "{0:00}": at least two digits
-        bool isNumber = !argument.empty() && argument.find_first_not_of("0123456789") == std::string::npos;
-        if(isNumber && argument.size() < zeros) out.append(zeros - argument.size(), '0');
-        out += argument;
-        format.remove_prefix(place.size());
-    }
-    return out;
-}
-
 std::string FormatUtility::FromBase64String(const std::string& text)
 {
     auto decoded = engine::FromBase64(text);

@@ -14,9 +14,6 @@ public:
     static std::string GetTimeReward(int seconds); // 1.5hr
     static std::string PlaceNumber(int place);     // 1st
 
-    // "{0}", "{1:00}": the places of a text from outside. A place without an argument stays as it stands.
-    static std::string Fill(std::string_view format, const std::vector<std::string>& arguments);
-
     static std::string FromBase64String(const std::string& text);
     static std::string FromBase64EscapedString(const std::string& text);
     static std::string ToBase64EscapedString(const std::string& text);

@@ -5,14 +5,14 @@ namespace bingo {
 int MathUtility::Round(int value, int factor)
 {
     float multiples = float(value) / float(factor) + 0.5f;
-    return Saturate<int>(double(factor) * Saturate<int>(multiples));
+    return engine::Saturate<int>(double(factor) * engine::Saturate<int>(multiples));
 }
 
 std::int64_t MathUtility::Lerp(std::int64_t from, std::int64_t to, double factor)
 {
     double way = Clamp01(factor) * (double(to) - double(from)) + 0.5;
     std::int64_t reached;
-    return __builtin_add_overflow(from, Saturate<std::int64_t>(way), &reached) ? to : reached;
+    return __builtin_add_overflow(from, engine::Saturate<std::int64_t>(way), &reached) ? to : reached;
 }
 
 std::size_t MathUtility::WeightedIndex(const std::vector<float>& weights, std::size_t count)

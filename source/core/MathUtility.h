@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Math.h"
 #include "engine/Random.h"
 
 namespace bingo {
@@ -40,20 +41,11 @@ public:
     }
 
     // Half added, the rest cut: rounds 2.5 to 3, and -2.5 to -2.
-    static std::int64_t Round(double value) { return Saturate<std::int64_t>(value + 0.5); }
-    static int Round(float value) { return Saturate<int>(double(value + 0.5f)); }
+    static std::int64_t Round(double value) { return engine::Saturate<std::int64_t>(value + 0.5); }
+    static int Round(float value) { return engine::Saturate<int>(double(value + 0.5f)); }
     static int Round(int value, int factor); // the nearest multiple
     static std::int64_t Lerp(std::int64_t from, std::int64_t to, double factor);
     static double Clamp01(double value) { return std::clamp(value, 0., 1.); }
-
-    // Cuts the fraction. What is beyond the type is its limit, and what is no number is 0.
-    template<class T> static T Saturate(double value)
-    {
-        if(std::isnan(value)) return 0;
-        if(value >= double(std::numeric_limits<T>::max())) return std::numeric_limits<T>::max();
-        if(value <= double(std::numeric_limits<T>::min())) return std::numeric_limits<T>::min();
-        return T(value);
-    }
 
 private:
     static std::size_t WeightedIndex(const std::vector<float>& weights, std::size_t count);

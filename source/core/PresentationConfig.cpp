@@ -1,13 +1,13 @@
 #include "core/PresentationConfig.h"
-#include "core/FormatUtility.h"
 #include "core/ITagConfigProvider.h"
 #include "core/MathUtility.h"
+#include "engine/Format.h"
 
 namespace bingo {
 
 std::string ImagesConfiguration::GetDefaultImage() const
 {
-    return FormatUtility::Fill(defaultImageUrlTemplate, {std::to_string(MathUtility::GetRandom(1, defaultImagesCount))});
+    return engine::Format(defaultImageUrlTemplate, {MathUtility::GetRandom(1, defaultImagesCount)});
 }
 
 void PopupsData::Initialize(const ITagConfigProvider& tags)

@@ -1,4 +1,5 @@
 #include "engine/Clip.h"
+#include "engine/Format.h"
 #include "engine/Json.h"
 #include "engine/Resources.h"
 #include <pugixml.hpp>
@@ -50,12 +51,6 @@ void ForEachElement(const pugi::xml_node& parent, Callback<void(const pugi::xml_
 // ---- Reading a clip
 
 namespace {
-
-std::string_view Trimmed(std::string_view text)
-{
-    auto words = Words(text);
-    return words.empty() ? "" : std::string_view(words.front().data(), words.back().data() + words.back().size());
-}
 
 std::vector<Ease> ReadEases(std::string_view text)
 {

@@ -42,12 +42,12 @@ std::optional<std::string> FromBase64(std::string_view text)
     std::string clean;
     for(char sign : text) if(!std::isspace((unsigned char)sign)) clean += sign;
     if(clean.empty()) return "";
-    if(clean.size() % 4) return {};
+    auto length = clean.find_last_not_of('=') + 1, filled = clean.size() - length;
+    if(clean.size() % 4 || filled > 2 || clean.find('=') < length) return {};
     std::string out(clean.size() / 4 * 3, '\0');
     int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(out.data()), reinterpret_cast<const unsigned char*>(clean.data()), int(clean.size()));
     if(size < 0) return {};
-    for(std::size_t i = clean.size(); i > 0 && clean[i - 1] == '='; --i) --size;
-    out.resize(std::size_t(std::max(size, 0)));
+    out.resize(std::size_t(size) - filled);
     return out;
 }
 

@@ -64,6 +64,12 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
     return {UnixEpoch + (days * 86400 + hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond, kind};
 }
 
+DateTime DateTime::FromUnixTime(std::int64_t seconds)
+{
+    constexpr auto Most = TimeSpan::Longest / TimeSpan::PerSecond;
+    return {UnixEpoch + std::clamp(seconds, -Most, Most) * TimeSpan::PerSecond, Kind::Utc};
+}
+
 DateTime::Calendar DateTime::Parts() const
 {
     auto days = ticks / PerDay, rest = ticks % PerDay;

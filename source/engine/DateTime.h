@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Common.h"
+#include "engine/Math.h"
 
 namespace engine {
 
@@ -7,8 +7,9 @@ namespace engine {
 struct TimeSpan {
     std::int64_t ticks = 0;
     static constexpr std::int64_t PerSecond = 10'000'000;
+    static constexpr std::int64_t Longest = 3'155'378'975'999'999'999; // the years 1 to 9999
 
-    static TimeSpan Seconds(double count) { return {std::int64_t(count * PerSecond)}; }
+    static TimeSpan Seconds(double count) { return {std::clamp(Saturate<std::int64_t>(count * PerSecond), -Longest, Longest)}; }
     static TimeSpan Days(double count) { return Seconds(count * 86400); }
     double TotalSeconds() const { return double(ticks) / PerSecond; }
     double TotalDays() const { return TotalSeconds() / 86400; }
@@ -20,18 +21,19 @@ struct TimeSpan {
     std::string Format(std::string_view format) const;
 };
 
-// A moment, in steps of 100 ns since the year 1, and what its clock was. The first moment stands for "never".
+// A moment, in steps of 100 ns since the year 1, and what its clock was. The first moment stands for "never"; what
+// lies beyond the year 9999 is its end.
 class DateTime {
 public:
     enum class Kind { Unspecified, Utc, Local };
 
     DateTime() = default;
-    DateTime(std::int64_t ticks, Kind kind) : ticks(ticks), kind(kind) {}
+    DateTime(std::int64_t ticks, Kind kind) : ticks(std::clamp<std::int64_t>(ticks, 0, TimeSpan::Longest)), kind(kind) {}
 
     static DateTime UtcNow(); // of the device
     static DateTime Now() { return UtcNow().ToLocal(); }
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, Kind kind = Kind::Unspecified);
-    static DateTime FromUnixTime(std::int64_t seconds) { return {UnixEpoch + seconds * TimeSpan::PerSecond, Kind::Utc}; }
+    static DateTime FromUnixTime(std::int64_t seconds);
 
     std::int64_t Ticks() const { return ticks; }
     Kind GetKind() const { return kind; }

@@ -21,7 +21,7 @@ struct Handle {
 
 void WriteTo(const Files::Path& path, std::string_view content, bool flush)
 {
-    std::filesystem::create_directories(path.parent_path());
+    if(path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
     Handle file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600)};
     if(file.number < 0) Fail("write", path);
     while(!content.empty()) {
@@ -71,6 +71,8 @@ void Files::WriteAtomically(const Path& path, std::string_view content)
     try {
         WriteTo(beside, content, true);
         std::filesystem::rename(beside, path);
+        Handle folder{open(path.has_parent_path() ? path.parent_path().c_str() : ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
+        if(folder.number >= 0) fsync(folder.number); // the new name too
     }
     catch(...) {
         Delete(beside);

@@ -10,6 +10,7 @@ Value ParseJson(std::string_view text)
     json::parse_options patient;
     patient.allow_comments = true;
     patient.allow_trailing_commas = true;
+    patient.allow_invalid_utf8 = true; // what was written can always be read
     patient.max_depth = 64;
     boost::system::error_code failure;
     json::stream_parser parser({}, patient);

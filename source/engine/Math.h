@@ -25,6 +25,15 @@ struct Vector3 {
     float SquaredLength() const { return x * x + y * y + z * z; }
 };
 
+// Cuts the fraction. What is beyond the type is its limit, and what is no number is 0.
+template<std::integral T> T Saturate(double value)
+{
+    if(std::isnan(value)) return 0;
+    if(value >= double(std::numeric_limits<T>::max())) return std::numeric_limits<T>::max();
+    if(value <= double(std::numeric_limits<T>::min())) return std::numeric_limits<T>::min();
+    return T(value);
+}
+
 inline float Mix(float from, float to, float factor) { return from + (to - from) * factor; }
 inline Vector3 Mix(Vector3 from, Vector3 to, float factor) { return from + (to - from) * factor; }
 

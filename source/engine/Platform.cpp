@@ -1,4 +1,5 @@
 #include "engine/Platform.h"
+#include "engine/Codecs.h"
 #include "engine/Files.h"
 #include <spawn.h>
 #include <sys/sysinfo.h>
@@ -56,6 +57,12 @@ std::string Platform::DeviceModel()
     auto name = Files::TryRead("/sys/devices/virtual/dmi/id/product_name").value_or("");
     name.erase(name.find_last_not_of(" \n") + 1);
     return name.empty() ? "Desktop" : name;
+}
+
+std::string Platform::DeviceId()
+{
+    auto machine = Files::TryRead("/etc/machine-id").value_or("");
+    return machine.empty() ? "" : Sha256("night-fair:" + machine);
 }
 
 int Platform::TotalMegabytes()

@@ -13,6 +13,7 @@ public:
 
     static std::string OperatingSystem();
     static std::string DeviceModel();
+    static std::string DeviceId(); // the same at each start, and of use to nobody but this game; empty when there is none
     static int TotalMegabytes();
     static int UsedMegabytes();
     static std::string Locale(); // "en_US"; "en" when the device says nothing

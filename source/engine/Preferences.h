@@ -5,41 +5,53 @@ namespace engine {
 
 // Small values that stay on the device, each of one kind. A value read as another kind, or absent, is the default.
 // They lie in one file of the data folder, replaced whole and readable by its owner alone. Setting writes nothing
-// yet; Save is cheap, since all saves of a frame are one write, and Flush is the write itself.
+// yet. Save is cheap: it is done beside the game, once for all that asked in the meantime. Flush is the write itself,
+// and the engine sees to it when the game pauses or ends.
 class Preferences {
 public:
-    int GetInt(const std::string& key, int otherwise = 0) const { return Get(key, otherwise); }
-    float GetFloat(const std::string& key, float otherwise = 0) const { return Get(key, otherwise); }
-    std::string GetString(const std::string& key, std::string otherwise = "") const { return Get(key, std::move(otherwise)); }
-    void SetInt(const std::string& key, int value) { Set(key, value); }
-    void SetFloat(const std::string& key, float value) { Set(key, value); }
-    void SetString(const std::string& key, std::string value) { Set(key, std::move(value)); }
+    int GetInt(const std::string& key, int otherwise = 0) const { return Find(Values().ints, key, otherwise); }
+    float GetFloat(const std::string& key, float otherwise = 0) const { return Find(Values().floats, key, otherwise); }
+    std::string GetString(const std::string& key, std::string otherwise = "") const { return Find(Values().texts, key, std::move(otherwise)); }
+    void SetInt(const std::string& key, int value) { Set(Values().ints, key, value); }
+    void SetFloat(const std::string& key, float value) { Set(Values().floats, key, std::isfinite(value) ? value : 0); }
+    void SetString(const std::string& key, std::string value) { Set(Values().texts, key, std::move(value)); }
 
     bool HasKey(const std::string& key) const;
     void DeleteKey(const std::string& key);
-    void DeleteAll(); // and saves
+    void DeleteAll(); // and flushes
 
-    void Save();  // by the end of this frame
-    void Flush(); // now: before a purchase, on pause, at the end
+    void Save();
+    void Flush();  // a failure is the caller's
     void Reload(); // forgets what isn't saved; the next reading opens the file of the data folder
 
-private:
-    using Value = std::variant<int, float, std::string>;
-    template<class T> T Get(const std::string& key, T otherwise) const
-    {
-        auto found = Values().find(key);
-        auto value = found == Values().end() ? nullptr : std::get_if<T>(&found->second);
-        return value ? *value : otherwise;
-    }
-    void Set(const std::string& key, Value value);
-    std::string Text() const;
-    Task<> SaveLater();
-    std::map<std::string, Value>& Values() const;
+    struct Stored { // the file
+        std::map<std::string, int> ints;
+        std::map<std::string, float> floats;
+        std::map<std::string, std::string> texts;
+    };
 
-    mutable std::map<std::string, Value> values;
+private:
+    template<class T> static T Find(const std::map<std::string, T>& all, const std::string& key, T otherwise)
+    {
+        auto found = all.find(key);
+        return found == all.end() ? otherwise : found->second;
+    }
+    template<class T> void Set(std::map<std::string, T>& all, const std::string& key, T value)
+    {
+        auto found = all.find(key);
+        if(found != all.end() && found->second == value) return;
+        DeleteKey(key);
+        all.emplace(key, std::move(value));
+        changed = true;
+    }
+    Stored& Values() const;
+    Task<> SaveBeside();
+
+    mutable Stored values;
     mutable bool loaded = false;
     bool changed = false, saving = false;
 };
+BOOST_DESCRIBE_STRUCT(Preferences::Stored, (), (ints, floats, texts))
 
 extern Preferences preferences;
 

@@ -4,9 +4,10 @@
 
 namespace engine {
 
-// The game's one random generator, of the main thread. A seed makes a run the same each time.
+// The game's one random generator, of the main thread. Each run is another one, unless a seed makes it the same.
 class Random {
 public:
+    Random() : generator(std::random_device()()) {}
     void Seed(std::uint64_t seed) { generator.seed(seed); }
     std::uint64_t Next() { return generator(); }
 

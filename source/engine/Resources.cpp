@@ -2,6 +2,10 @@
 
 namespace engine {
 
+namespace { Files::Path layer; }
+
+void Resources::SetLayer(Files::Path folder) { layer = std::move(folder); }
+
 const Files::Path& Resources::Folder()
 {
     static const auto folder = [] {
@@ -16,10 +20,16 @@ const Files::Path& Resources::Folder()
     return folder;
 }
 
+std::optional<Files::Path> Resources::Find(const std::string& path)
+{
+    if(!layer.empty() && Files::Exists(layer / path)) return layer / path;
+    return Files::Exists(Folder() / path) ? std::optional(Folder() / path) : std::nullopt;
+}
+
 std::optional<std::string> Resources::Text(const std::string& path)
 {
     for(auto ending : {".json", ".xml", ".txt"})
-        if(auto text = Files::TryRead(Folder() / (path + ending))) return text;
+        if(auto file = Find(path + ending)) return Files::Read(*file);
     return {};
 }
 

@@ -9,83 +9,127 @@ namespace engine {
 
 Sound sound;
 
-struct Sound::Chunk {
-    Mix_Chunk* data = nullptr;
-    float length = 0;
-    ~Chunk() { if(data) Mix_FreeChunk(data); }
-};
-
 namespace {
+
 constexpr int Rate = 44100, Channels = 24;
+
+std::mutex reading; // the mixer's readers can't work side by side
+
+std::shared_ptr<Mix_Chunk> ReadChunk(const Files::Path& file)
+{
+    std::scoped_lock lock(reading);
+    auto chunk = Mix_LoadWAV(file.c_str());
+    return chunk ? std::shared_ptr<Mix_Chunk>(chunk, Mix_FreeChunk) : nullptr;
 }
 
-void Sound::Open()
+std::shared_ptr<Mix_Music> ReadMusic(const Files::Path& file)
 {
-    if(open || SDL_InitSubSystem(SDL_INIT_AUDIO)) return LogInfo("there is no sound: {}", SDL_GetError());
-    if(Mix_OpenAudio(Rate, AUDIO_S16SYS, 2, 1024)) return LogInfo("there is no sound: {}", Mix_GetError());
-    Mix_AllocateChannels(Channels);
-    open = true;
+    std::scoped_lock lock(reading);
+    auto music = Mix_LoadMUS(file.c_str());
+    return music ? std::shared_ptr<Mix_Music>(music, Mix_FreeMusic) : nullptr;
+}
+
+bool OpenDevice(const char* driver)
+{
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+    if(SDL_InitSubSystem(SDL_INIT_AUDIO)) return false;
+    if(Mix_OpenAudio(Rate, AUDIO_S16SYS, 2, 1024) == 0) return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
+
+}
+
+void Sound::Open(bool unheard)
+{
+    if(open) return;
+    open = (!unheard && OpenDevice(nullptr)) || OpenDevice("dummy");
+    if(!open) return LogInfo("there is no sound: {}", SDL_GetError());
+    channels.resize(std::size_t(Mix_AllocateChannels(Channels)));
+    for(auto folder : {"sounds", "voices"})
+        for(auto& entry : std::filesystem::directory_iterator(Resources::Folder() / folder))
+            groups[entry.path().stem().stem().string()].files.push_back(entry.path()); // "Daubing.2.ogg" belongs to "Daubing"
+    for(auto& [key, group] : groups) std::sort(group.files.begin(), group.files.end());
     ShowVolume();
 }
 
 void Sound::Close()
 {
-    if(!std::exchange(open, false)) return;
+    if(!open) return;
+    loop.FinishWork(); // a sound may be on its way
     StopPlaylists();
-    Mix_HaltChannel(-1);
-    chunks.clear();
+    channels.clear();
+    groups.clear();
+    open = false;
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-Sound::Chunk* Sound::Find(const std::string& key)
+Sound::Group* Sound::Find(const std::string& key)
 {
     if(!open) return nullptr;
-    auto [found, isNew] = chunks.try_emplace(key);
-    if(!isNew) return found->second.get();
-    for(auto folder : {"sounds", "voices"}) {
-        auto file = Resources::Folder() / folder / (key + ".ogg");
-        if(!Files::Exists(file)) continue;
-        auto data = Mix_LoadWAV(file.c_str());
-        if(!data) break;
-        found->second = std::make_unique<Chunk>();
-        found->second->data = data;
-        found->second->length = float(data->alen) / (Rate * 2 * 2);
-        return found->second.get();
-    }
-    LogInfo("nothing sounds like {}", key);
-    return nullptr;
+    auto [found, isUnknown] = groups.try_emplace(key);
+    if(isUnknown) LogInfo("nothing sounds like {}", key); // once
+    return found->second.files.empty() ? nullptr : &found->second;
 }
+
+// ---- Effects and voices
 
 void Sound::Play(const std::string& key, float volume)
 {
-    auto chunk = Find(key);
-    if(!chunk) return;
-    int channel = Mix_PlayChannel(-1, chunk->data, 0);
-    if(channel >= 0) Mix_Volume(channel, int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
+    auto group = Find(key);
+    if(!group || paused) return;
+    auto way = group->next++ % group->files.size();
+    group->chunks.resize(group->files.size());
+    if(group->chunks[way]) Start(key, group->chunks[way], volume);
+    else ReadAndPlay(key, way, volume).Forget();
+}
+
+Task<> Sound::ReadAndPlay(std::string key, std::size_t way, float volume)
+{
+    int stops = Find(key)->stops;
+    auto file = Find(key)->files[way];
+    auto chunk = co_await OnWorker([file] { return ReadChunk(file); });
+    auto group = Find(key);
+    if(!chunk || !group || group->chunks.size() <= way) co_return;
+    if(file.parent_path().filename() == "sounds") group->chunks[way] = chunk;
+    if(stops == group->stops) Start(key, chunk, volume);
+}
+
+void Sound::Start(const std::string& key, Chunk chunk, float volume)
+{
+    int channel = Mix_GroupAvailable(-1);
+    if(channel < 0) channel = Mix_GroupOldest(-1);
+    Mix_Volume(channel, int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
+    Mix_PlayChannel(channel, chunk.get(), 0);
+    channels[std::size_t(channel)] = {key, chunk};
 }
 
 void Sound::Stop(const std::string& key)
 {
-    auto found = chunks.find(key);
-    if(found == chunks.end() || !found->second) return;
-    for(int channel = 0; channel < Channels; ++channel)
-        if(Mix_Playing(channel) && Mix_GetChunk(channel) == found->second->data) Mix_HaltChannel(channel);
+    auto found = groups.find(key);
+    if(found != groups.end()) ++found->second.stops;
+    for(std::size_t i = 0; i < channels.size(); ++i) if(channels[i].key == key) Mix_HaltChannel(int(i));
 }
 
 bool Sound::IsPlaying(const std::string& key) const
 {
-    auto found = chunks.find(key);
-    if(found == chunks.end() || !found->second) return false;
-    for(int channel = 0; channel < Channels; ++channel)
-        if(Mix_Playing(channel) && Mix_GetChunk(channel) == found->second->data) return true;
+    for(std::size_t i = 0; i < channels.size(); ++i) if(channels[i].key == key && Mix_Playing(int(i))) return true;
     return false;
 }
 
 float Sound::Length(const std::string& key)
 {
-    auto chunk = Find(key);
-    return chunk ? chunk->length : 0;
+    auto group = Find(key);
+    auto read = group ? ReadMusic(group->files[0]) : nullptr;
+    return read ? float(Mix_MusicDuration(read.get())) : 0;
+}
+
+void Sound::SetPaused(bool value)
+{
+    if(!open || std::exchange(paused, value) == value) return;
+    (value ? Mix_Pause : Mix_Resume)(-1);
+    (value ? Mix_PauseMusic : Mix_ResumeMusic)();
 }
 
 // ---- Music
@@ -95,10 +139,11 @@ void Sound::StartPlaylist(const std::string& name)
     StopPlaylists();
     playlist = name;
     if(!open) return;
-    auto file = Resources::Folder() / "music" / (name + ".ogg");
-    music = Mix_LoadMUS(file.c_str());
+    auto file = Resources::Find("music/" + name + ".ogg");
+    music = file ? ReadMusic(*file) : nullptr;
     if(!music) return LogInfo("there is no music called {}", name);
-    Mix_PlayMusic(static_cast<Mix_Music*>(music), -1);
+    Mix_PlayMusic(music.get(), -1);
+    if(paused) Mix_PauseMusic();
     ShowVolume();
 }
 
@@ -107,7 +152,7 @@ void Sound::StopPlaylists()
     playlist.clear();
     if(!music) return;
     Mix_HaltMusic();
-    Mix_FreeMusic(static_cast<Mix_Music*>(std::exchange(music, nullptr)));
+    music.reset();
 }
 
 void Sound::ShowVolume()

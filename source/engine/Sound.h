@@ -1,38 +1,54 @@
 #pragma once
+#include "engine/Files.h"
 #include "engine/Task.h"
+
+struct Mix_Chunk;
+struct _Mix_Music;
 
 namespace engine {
 
-// What the player hears. Effects and voices lie under their keys in resources/sounds and voices, music in music.
-// An unknown key is silent, and so is everything on a machine without sound.
+// What the player hears. Effects, voices and music lie under their keys in resources/sounds, voices and music; an
+// effect that can sound in several ways takes them in turn. An unknown key is silent. Without a sound card all goes on
+// as ever, unheard.
 class Sound {
 public:
-    void Open();
+    void Open(bool unheard = false);
     void Close();
-    bool HasMixer() const { return open; }
 
     void Play(const std::string& key, float volume = 1);
-    void Stop(const std::string& key); // wherever it sounds
+    void Stop(const std::string& key);    // wherever it sounds
     float Length(const std::string& key); // seconds
     bool IsPlaying(const std::string& key) const;
+    void SetPaused(bool value); // while the game is put away
 
     void StartPlaylist(const std::string& name); // from its beginning, over and over
     void StopPlaylists();
     const std::string& Playlist() const { return playlist; }
-    void SetMusicMaster(float volume);           // the player's switch
+    void SetMusicMaster(float volume);            // the player's switch
     Task<> FadePlaylist(float to, float seconds); // the fair's own loudness; a later fade ends this one
 
     ~Sound() { Close(); }
 
 private:
-    struct Chunk;
-    Chunk* Find(const std::string& key);
+    using Chunk = std::shared_ptr<Mix_Chunk>;
+    struct Group { // what one key stands for
+        std::vector<Files::Path> files;
+        std::vector<Chunk> chunks; // of effects; a voice is read again each time, since there are hundreds
+        std::size_t next = 0;
+        int stops = 0;
+    };
+    struct Channel { std::string key; Chunk chunk; };
+
+    Group* Find(const std::string& key);
+    Task<> ReadAndPlay(std::string key, std::size_t way, float volume);
+    void Start(const std::string& key, Chunk chunk, float volume);
     void ShowVolume();
 
-    bool open = false;
-    std::map<std::string, std::unique_ptr<Chunk>> chunks;
+    bool open = false, paused = false;
+    std::map<std::string, Group> groups;
+    std::vector<Channel> channels;
     std::string playlist;
-    void* music = nullptr;
+    std::shared_ptr<_Mix_Music> music;
     float master = 1, playlistVolume = 1;
     int fades = 0;
 };

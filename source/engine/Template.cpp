@@ -37,7 +37,8 @@ std::optional<std::string> ReadFile(const std::string& path)
     auto slash = path.find('/');
     auto pack = packs.find(path.substr(0, slash));
     if(pack != packs.end() && slash != std::string::npos) return pack->second(path.substr(slash + 1));
-    return Files::TryRead(Resources::Folder() / (path + ".xml"));
+    auto file = Resources::Find(path + ".xml");
+    return file ? std::optional(Files::Read(*file)) : std::nullopt;
 }
 
 const ObjectPlan& PlanOf(const std::string& path, const TemplatePlace& asker)

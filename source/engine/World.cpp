@@ -1,4 +1,6 @@
 #include "engine/World.h"
+#include "engine/Preferences.h"
+#include "engine/Sound.h"
 #include "engine/Template.h"
 #include "engine/Web.h"
 
@@ -9,6 +11,12 @@ World world;
 namespace {
 constexpr double FixedStep = 0.02;
 constexpr int MostFixedSteps = 5; // in one frame; after a stall the rest is let go
+
+void KeepPreferences()
+{
+    try { preferences.Flush(); }
+    catch(const std::exception& failure) { LogError("the preferences aren't saved: {}", failure.what()); }
+}
 }
 
 World::World() { Open(); }
@@ -188,7 +196,13 @@ template<class... Args> void World::NotifyAll(void (Component::*hook)(Args...), 
     }
 }
 
-void World::NotifyPause(bool paused) { NotifyAll(&Component::OnApplicationPause, paused); }
+void World::NotifyPause(bool paused)
+{
+    NotifyAll(&Component::OnApplicationPause, paused);
+    sound.SetPaused(paused);
+    if(paused) KeepPreferences(); // the system may end what is paused
+}
+
 void World::NotifyFocus(bool focused) { NotifyAll(&Component::OnApplicationFocus, focused); }
 void World::Quit() { quitting = true; }
 
@@ -199,6 +213,7 @@ void World::Close()
     DestroyRoots(false);
     loop.Close();
     DestroyRoots(true);
+    KeepPreferences();
 }
 
 }

@@ -43,9 +43,10 @@ std::optional<std::string> Zip::ReadAt(std::int64_t index) const
     auto entry = zip_fopen_index(archive, zip_uint64_t(index), 0);
     if(!entry) return {};
     std::string content(about.size, '\0');
-    auto read = zip_fread(entry, content.data(), content.size());
-    bool whole = read == zip_int64_t(content.size()) && zip_fclose(entry) == 0; // closing checks the sum
-    if(!whole) Fail("an entry is damaged");
+    char beyond;
+    bool isWhole = zip_fread(entry, content.data(), content.size()) == zip_int64_t(content.size()) && zip_fread(entry, &beyond, 1) == 0;
+    zip_fclose(entry);
+    if(!isWhole) Fail("an entry is damaged"); // at the end its sum is checked
     return content;
 }
 

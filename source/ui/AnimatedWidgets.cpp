@@ -2,6 +2,7 @@
 #include "core/FormatUtility.h"
 #include "core/MathUtility.h"
 #include "engine/Clocks.h"
+#include "engine/Format.h"
 
 namespace bingo {
 
@@ -37,7 +38,7 @@ void AnimatedNumber::LateUpdate()
 {
     if(!label) return;
     double below = double(value) * double(deviationPercentage) / 100;
-    auto start = MathUtility::Saturate<std::int64_t>(double(value) - below + 0.5);
+    auto start = Saturate<std::int64_t>(double(value) - below + 0.5);
     auto current = MathUtility::Lerp(start, value, interpolation);
     if(std::exchange(shown, current) != current) SetText(current);
 }
@@ -47,10 +48,7 @@ std::string AnimatedNumber::TextOf(std::int64_t number) const
     switch(mode) {
         case Mode::None: return std::to_string(number);
         case Mode::MetricPrefix: return FormatUtility::FormatWithMetricPrefix(number);
-        case Mode::Format: {
-            if(format.starts_with('N') || format.find(',') != std::string::npos) return FormatUtility::FormatWithThousandsSeparator(number);
-            return FormatUtility::Fill("{0:" + format + "}", {std::to_string(number)});
-        }
+        case Mode::Format: return Format("{0:" + format + "}", {number});
     }
     throw std::out_of_range("mode");
 }

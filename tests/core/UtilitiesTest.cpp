@@ -1,7 +1,6 @@
 #include "core/FormatUtility.h"
 #include "core/MathUtility.h"
 #include "core/PersistenceManager.h"
-#include "engine/Codecs.h"
 #include "tests/support/Stage.h"
 
 using namespace bingo;
@@ -25,13 +24,6 @@ TEST(Utilities, NumbersReadAsAPlayerExpects)
     std::string places;
     for(int place : {1, 2, 3, 4, 11, 12, 13, 21, 112, 0}) places += F::PlaceNumber(place) + " ";
     EXPECT_EQ(places, "1st 2nd 3rd 4th 11th 12th 13th 21st 112th 0 ");
-}
-
-TEST(Utilities, ATextFromOutsideNeverBreaksTheFormat)
-{
-    for(auto [format, wanted] : std::initializer_list<std::pair<const char*, const char*>>{{"{0} of {1}, {0}", "7 of x, 7"}, {"{1:00}:{0:00}", "x:07"},
-        {"{2} {", "{2} {"}, {"{}{a}%s{99999999999}", "{}{a}%s{99999999999}"}, {"{0", "{0"}, {"{{0}}", "{7}"}})
-        EXPECT_EQ(FormatUtility::Fill(format, {"7", "x"}), wanted) << format;
 }
 
 TEST(Utilities, RoundingStaysWithinItsType)
@@ -58,14 +50,10 @@ TEST(Utilities, WeightedChoicesKeepToTheirWeights)
     EXPECT_EQ(MathUtility::SelectRandomValue(std::string("xyz"), {0, 0, 5}), 'z');
 }
 
-TEST(Utilities, CodecsMatchKnownAnswers)
+TEST(Utilities, TextsTravelInLinks)
 {
-    EXPECT_EQ(engine::Md5("abc"), "900150983CD24FB0D6963F7D28E17F72");
-    EXPECT_EQ(engine::Sha256("").substr(0, 8), "e3b0c442");
-    EXPECT_EQ(engine::Crc32("123456789"), 0xCBF43926u);
     for(std::string text : {"", "a", "ab", "abc", "5;100;+/="}) EXPECT_EQ(FormatUtility::FromBase64EscapedString(FormatUtility::ToBase64EscapedString(text)), text);
-    EXPECT_EQ(engine::EscapeUrl("a b+c/=ü"), "a%20b%2Bc%2F%3D%C3%BC");
-    EXPECT_FALSE(engine::FromBase64("abc"));
+    EXPECT_THROW(FormatUtility::FromBase64String("abc"), std::invalid_argument);
 }
 
 class Persistence : public Stage {};

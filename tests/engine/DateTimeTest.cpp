@@ -36,6 +36,17 @@ TEST_F(Zone, LocalMidnightFollowsTheClocksChange)
     EXPECT_EQ(DateTime().ToLocal(), DateTime()) << "never stays never";
 }
 
+TEST_F(Zone, NothingLiesBeyondTheCalendar)
+{
+    auto end = DateTime::FromUnixTime(INT64_MAX);
+    EXPECT_EQ(end.Year(), 9999);
+    EXPECT_EQ(end + TimeSpan::Days(1e300), end);
+    EXPECT_EQ(end.ToLocal().ToUtc().Year(), 9999);
+    EXPECT_EQ(DateTime::FromUnixTime(INT64_MIN), DateTime());
+    EXPECT_EQ(end - TimeSpan::Days(1e10), DateTime());
+    EXPECT_EQ(TimeSpan::Seconds(std::nan("")), TimeSpan());
+}
+
 TEST(TimeSpans, AreWrittenByTheirFormat) { EXPECT_EQ(TimeSpan::Seconds(93784).Format("dd\\:hh\\:mm\\:ss"), "01:02:03:04"); }
 
 }

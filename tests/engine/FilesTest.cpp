@@ -1,0 +1,148 @@
+#include "engine/Codecs.h"
+#include "engine/Platform.h"
+#include "engine/Resources.h"
+#include "engine/Zip.h"
+#include "tests/support/Stage.h"
+#include <sys/stat.h>
+
+using namespace engine;
+
+namespace {
+
+struct FilesTest : Stage {
+    void Restart() // as the next start of the game finds it
+    {
+        world.Close();
+        world.Open();
+        clocks.Step(Start);
+        preferences.Reload();
+    }
+    const Files::Path file = folder / "deep" / "down.txt";
+};
+
+TEST_F(FilesTest, AreReplacedWholeOrNotAtAll)
+{
+    Files::WriteAtomically(file, "old");
+    Files::WriteAtomically(file, "new");
+    EXPECT_EQ(Files::Read(file), "new");
+    struct stat about{};
+    stat(file.c_str(), &about);
+    EXPECT_EQ(about.st_mode & 0777, 0600u) << "its owner's alone";
+
+    std::filesystem::create_directory(folder / "taken");
+    std::filesystem::create_directory(folder / "taken" / "x");
+    EXPECT_THROW(Files::WriteAtomically(folder / "taken", "text"), std::runtime_error);
+    EXPECT_FALSE(Files::Exists(folder / "taken.tmp"));
+    EXPECT_THROW(Files::Read(folder / "none"), std::runtime_error);
+    EXPECT_FALSE(Files::TryRead(folder / "none"));
+    EXPECT_GT(Files::FreeMegabytes(folder / "none" / "yet"), 0);
+}
+
+TEST_F(FilesTest, PreferencesKeepTheirKinds)
+{
+    preferences.SetFloat("two", 2);
+    preferences.SetFloat("nothing", std::nanf(""));
+    preferences.SetInt("count", 2);
+    preferences.SetString("name", "half a ch\xC3");
+    preferences.SetInt("changed", 1);
+    preferences.SetString("changed", "text");
+    Restart(); // the end flushes
+    EXPECT_EQ(preferences.GetFloat("two"), 2);
+    EXPECT_EQ(preferences.GetInt("two", 7), 7);
+    EXPECT_EQ(preferences.GetFloat("nothing", 1), 0);
+    EXPECT_EQ(preferences.GetInt("count"), 2);
+    EXPECT_EQ(preferences.GetString("name"), "half a ch\xC3");
+    EXPECT_EQ(preferences.GetInt("changed", 7), 7);
+    EXPECT_EQ(preferences.GetString("changed"), "text");
+
+    preferences.DeleteKey("count");
+    world.NotifyPause(true); // the system may end the game now
+    preferences.Reload();
+    EXPECT_FALSE(preferences.HasKey("count"));
+}
+
+TEST_F(FilesTest, SavesOfAFrameAreOneWrite)
+{
+    auto stored = folder / "preferences.json";
+    for(int i = 0; i < 20; ++i) {
+        preferences.SetInt("count", i);
+        preferences.Save();
+    }
+    EXPECT_FALSE(Files::Exists(stored)) << "not while the game plays";
+    Frames(1);
+    loop.FinishWork();
+    auto written = Files::Read(stored);
+    EXPECT_NE(written.find("19"), std::string::npos);
+    preferences.SetInt("count", 20);
+    preferences.Save();
+    preferences.Flush();
+    Frames(3);
+    preferences.Reload();
+    EXPECT_EQ(preferences.GetInt("count"), 20) << "an earlier state never comes later";
+}
+
+TEST_F(FilesTest, PreferencesFromAForeignHandAreKeptAside)
+{
+    Files::Write(folder / "preferences.json", "{\"ints\": {\"level\": 7");
+    EXPECT_EQ(preferences.GetInt("level", 1), 1);
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+    EXPECT_EQ(Files::Read(folder / "preferences.json.unreadable").size(), 20u);
+}
+
+TEST_F(FilesTest, ArchivesAreReadAsData)
+{
+    Zip::Write(folder / "a.zip", {{"config.json", "{}"}, {"pictures/owl.svg", std::string(50000, 'o')}});
+    auto bytes = Files::Read(folder / "a.zip");
+    EXPECT_LT(bytes.size(), 1000u);
+    Zip zip(bytes);
+    EXPECT_EQ(zip.Names(), (std::vector<std::string>{"config.json", "pictures/owl.svg"}));
+    EXPECT_EQ(zip.ReadFirst(), "{}");
+    EXPECT_EQ(zip.Read("pictures/owl.svg")->size(), 50000u);
+    EXPECT_FALSE(zip.Read("../config.json"));
+    EXPECT_EQ(Zip(folder / "a.zip").ReadFirst(), "{}");
+
+    EXPECT_THROW(Zip(std::string("no archive at all")), std::runtime_error);
+    EXPECT_THROW(Zip(bytes.substr(0, bytes.size() / 2)), std::runtime_error);
+    auto damaged = bytes;
+    damaged[damaged.find("{}")] = '[';
+    EXPECT_THROW(Zip(damaged).ReadFirst(), std::runtime_error) << "its sum is wrong";
+}
+
+TEST_F(FilesTest, ALayerLiesOverWhatShips)
+{
+    auto shipped = Resources::Text("palette");
+    Files::Write(folder / "palette.xml", "mine");
+    Resources::SetLayer(folder);
+    EXPECT_EQ(Resources::Text("palette"), "mine");
+    EXPECT_TRUE(Resources::Text("CountryCodes"));
+    EXPECT_FALSE(Resources::Text("nothing"));
+    Resources::SetLayer({});
+    EXPECT_EQ(Resources::Text("palette"), shipped);
+}
+
+TEST_F(FilesTest, AnAddressReachesTheOpenerAsItIs)
+{
+    std::filesystem::create_directories(folder);
+    auto told = folder / "told";
+    mkfifo(told.c_str(), 0600);
+    Files::Write(folder / "xdg-open", fmt::format("#!/bin/sh\nprintf '%s %s' $# \"$1\" >{}\n", told.string()));
+    chmod((folder / "xdg-open").c_str(), 0700);
+    std::string path = std::getenv("PATH"), url = "https://fair.example/?a=1&b=$(id);`id`|'x'";
+    setenv("PATH", folder.c_str(), 1);
+    EXPECT_TRUE(Platform::OpenUrl(url));
+    EXPECT_EQ(Files::Read(told), "1 " + url);
+    setenv("PATH", path.c_str(), 1);
+    for(auto refused : {"file:///etc/passwd", "--help", "", "javascript:x", "https://a\nb"}) EXPECT_FALSE(Platform::OpenUrl(refused)) << refused;
+}
+
+TEST(Codecs, MatchKnownAnswers)
+{
+    EXPECT_EQ(Md5("abc"), "900150983CD24FB0D6963F7D28E17F72");
+    EXPECT_EQ(Sha256("").substr(0, 8), "e3b0c442");
+    EXPECT_EQ(Crc32("123456789"), 0xCBF43926u);
+    EXPECT_EQ(EscapeUrl("a b+c/=ü"), "a%20b%2Bc%2F%3D%C3%BC");
+    for(std::string text : {"", "a", "ab", "abc", "\xFF\0x"}) EXPECT_EQ(FromBase64(ToBase64(text)), text);
+    for(auto text : {"abc", "ab=c", "====", "a===", "ab*="}) EXPECT_FALSE(FromBase64(text)) << text;
+}
+
+}
