@@ -4,18 +4,24 @@
 #include "engine/Resources.h"
 #include "engine/Window.h"
 #include <SDL2/SDL_image.h>
-#include <future>
+#include <atomic>
+#include <mutex>
 
 namespace engine {
 
 namespace {
-
 constexpr float UnitsPerPixel = 2; // of the sprites: they are drawn for a screen 720 high
-constexpr int PageSize = 2048, Gap = 2;
+}
+
+// ---- Pages
+
+namespace {
+
+constexpr int PageSize = 2048;
 constexpr int LargestShared = 600; // larger ones get a page of their own
 
-struct Shelf { int y, height, x; };
 struct Page {
+    struct Shelf { int y, height, x; };
     Held<Texture> texture;
     std::vector<Shelf> shelves;
     int top = 0; // of the free rest
@@ -28,12 +34,10 @@ struct Page {
         if(!best) {
             if(top + height > PageSize) return {};
             shelves.push_back({top, height, 0});
-            top += height + Gap;
+            top += height;
             best = &shelves.back();
         }
-        int x = best->x;
-        best->x += width + Gap;
-        return std::pair(x, best->y);
+        return std::pair(std::exchange(best->x, best->x + width), best->y);
     }
 };
 
@@ -41,120 +45,210 @@ std::vector<Page> pages;
 std::vector<Held<Texture>> single;
 std::uint32_t generation = 1;
 float pixelsPerUnit = 0.5f;
+std::size_t tidyAt = 0; // bytes; 0: not known yet
+bool isTidying = false;
 
-Pixels FromSurface(SDL_Surface* drawn, const std::string& what)
+// Neighbours on a page don't shine into each other, and edges are soft.
+Pixels WithRim(const Pixels& pixels)
 {
-    if(!drawn) throw std::runtime_error(fmt::format("can't draw {}: {}", what, SDL_GetError()));
-    auto surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
-    SDL_FreeSurface(drawn);
-    Pixels pixels{surface->w, surface->h, {}};
-    pixels.colours.resize(std::size_t(surface->w * surface->h));
-    for(int row = 0; row < surface->h; ++row) {
-        auto from = reinterpret_cast<const std::uint8_t*>(surface->pixels) + row * surface->pitch;
-        auto to = reinterpret_cast<std::uint8_t*>(&pixels.colours[std::size_t(row * surface->w)]);
-        for(int x = 0; x < surface->w; ++x, from += 4, to += 4) {
-            unsigned alpha = from[3];
-            for(int i = 0; i < 3; ++i) to[i] = std::uint8_t((from[i] * alpha + 127) / 255);
-            to[3] = std::uint8_t(alpha);
-        }
-    }
-    SDL_FreeSurface(surface);
-    return pixels;
-}
-
-Pixels Draw(const Files::Path& svg, int width, int height)
-{
-    auto text = Files::Read(svg);
-    return FromSurface(IMG_LoadSizedSVG_RW(SDL_RWFromConstMem(text.data(), int(text.size())), width, height), svg.stem().string());
-}
-
-float Attribute(std::string_view head, std::string_view name)
-{
-    auto found = head.find(name);
-    return found == std::string_view::npos ? 0 : std::strtof(head.data() + found + name.size(), nullptr);
+    Pixels framed{pixels.width + 2, pixels.height + 2, {}};
+    framed.colours.resize(std::size_t(framed.width) * std::size_t(framed.height));
+    for(int row = 0; row < pixels.height; ++row)
+        std::copy_n(&pixels.colours[std::size_t(row * pixels.width)], pixels.width, &framed.colours[std::size_t((row + 1) * framed.width + 1)]);
+    return framed;
 }
 
 }
-
-// ---- Pages
 
 std::uint32_t Pages::Generation() { return generation; }
 float Pages::PixelsPerUnit() { return pixelsPerUnit; }
 
+// What lies halfway between two always goes the same way.
+float Pages::Nearest(float units) { return std::floor(units * pixelsPerUnit + 0.516f) / pixelsPerUnit; }
+
 void Pages::SetPixelsPerUnit(float value)
 {
-    if(pixelsPerUnit == value) return;
-    pixelsPerUnit = value;
-    LetGo();
-}
-
-void Pages::LetGo()
-{
+    if(std::exchange(pixelsPerUnit, value) == value) return;
     pages.clear();
     single.clear();
+    tidyAt = 0;
     ++generation;
+}
+
+void Pages::LetGoUnused()
+{
+    ++generation;
+    isTidying = true;
+}
+
+// Everything on the screen has just been asked for.
+void Pages::Tidy()
+{
+    if(tidyAt == 0) tidyAt = std::size_t(160e6f * std::max(1.f, pixelsPerUnit * pixelsPerUnit * 4)); // several full screens
+    if(std::exchange(isTidying, false)) {
+        auto isUnused = [](const Held<Texture>& texture) { return texture->askedFor != generation; };
+        std::erase_if(pages, [&](const Page& page) { return isUnused(page.texture); });
+        std::erase_if(single, isUnused);
+        tidyAt = std::max(tidyAt, Bytes() * 2);
+    }
+    else if(Bytes() > tidyAt) LetGoUnused();
 }
 
 std::size_t Pages::Bytes()
 {
     std::size_t bytes = pages.size() * PageSize * PageSize * 4;
-    for(auto& texture : single) bytes += std::size_t(texture->Width() * texture->Height()) * 4;
+    for(auto& texture : single) bytes += std::size_t(texture->Width()) * std::size_t(texture->Height()) * 4;
     return bytes;
+}
+
+bool Pages::Keep(const Picture& picture)
+{
+    if(picture) picture.texture->askedFor = generation;
+    return bool(picture);
 }
 
 Picture Pages::Add(const Pixels& pixels, Vector2 size)
 {
+    Picture picture;
+    picture.size = size;
     if(pixels.width > LargestShared || pixels.height > LargestShared) {
         single.push_back(New<Texture>(pixels));
-        return {single.back(), {0, 0, 1, 1}, size};
+        picture.texture = single.back();
+        picture.place = {0, 0, 1, 1};
+        Keep(picture);
+        return picture;
     }
-    for(std::size_t i = 0;; ++i) {
+    for(std::size_t i = 0; !picture; ++i) {
         if(i == pages.size()) pages.push_back({New<Texture>(PageSize, PageSize), {}});
-        auto place = pages[i].Place(pixels.width, pixels.height);
+        auto place = pages[i].Place(pixels.width + 2, pixels.height + 2);
         if(!place) continue;
         auto [x, y] = *place;
-        pages[i].texture->Change(pixels, x, y);
         constexpr float Share = 1.f / PageSize;
-        return {pages[i].texture, {float(x) * Share, float(y) * Share, float(pixels.width) * Share, float(pixels.height) * Share}, size};
+        picture.texture = pages[i].texture;
+        picture.place = {float(x + 1) * Share, float(y + 1) * Share, float(pixels.width) * Share, float(pixels.height) * Share};
+        if(!pixels.colours.empty()) picture.texture->Change(WithRim(pixels), x, y);
     }
+    Keep(picture);
+    return picture;
 }
 
+// ---- From SVG to pixels
+
+namespace {
+
+Vector2 SizeIn(std::string_view svg)
+{
+    auto head = svg.substr(0, svg.find('>', svg.find("<svg")));
+    auto number = [&](std::string_view name) {
+        auto found = head.find(name);
+        return found == std::string_view::npos ? 1 : std::max(1.f, std::strtof(head.data() + found + name.size(), nullptr));
+    };
+    return {number(" width=\""), number(" height=\"")};
+}
+
+// Drawn in bands by as many threads as have time: a background alone would keep the player waiting for a fifth of a second.
+class Drawing {
+public:
+    Drawing(Files::Path file, int width, int height)
+        : file(std::move(file)), pixels{width, height, {}}, bands(std::clamp(width * height / (100'000 + int(std::filesystem::file_size(this->file))), 1, 8)) // each reads it all
+    {
+        pixels.colours.resize(std::size_t(width) * std::size_t(height));
+    }
+    int Bands() const { return bands; }
+
+    void Help() // until no band is left over
+    {
+        for(int band; (band = next++) < bands;) {
+            try { Draw(band); }
+            catch(...) {
+                std::scoped_lock lock(mutex);
+                failure = std::current_exception();
+            }
+            ++done;
+            done.notify_all();
+        }
+    }
+    const Pixels& Finish()
+    {
+        Help();
+        for(int now = done; now < bands; now = done) done.wait(now);
+        if(failure) std::rethrow_exception(failure);
+        return pixels;
+    }
+
+private:
+    void Draw(int band)
+    {
+        int top = pixels.height * band / bands, height = pixels.height * (band + 1) / bands - top;
+        auto text = Files::Read(file);
+        auto end = text.find('>', text.find("<svg"));
+        if(end == std::string::npos) throw std::runtime_error(fmt::format("{} is no SVG picture", file.string()));
+        Vector2 own = SizeIn(text);
+        float share = own.y / float(pixels.height);
+        text.insert(end, fmt::format(R"( width="{}" height="{}" viewBox="0 {} {} {}" preserveAspectRatio="none")",
+            pixels.width, height, float(top) * share, own.x, float(height) * share)); // the later ones count
+        std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> memory(SDL_RWFromConstMem(text.data(), int(text.size())), SDL_RWclose);
+        auto drawn = Pixels::Take(IMG_LoadSVG_RW(memory.get()));
+        if(drawn.width != pixels.width || drawn.height != height) throw std::runtime_error(fmt::format("{} can't be drawn", file.string()));
+        std::copy(drawn.colours.begin(), drawn.colours.end(), pixels.colours.begin() + std::ptrdiff_t(top) * pixels.width);
+    }
+
+    Files::Path file;
+    Pixels pixels;
+    int bands;
+    std::atomic<int> next = 0, done = 0;
+    std::mutex mutex;
+    std::exception_ptr failure;
+};
+
+}
 // ---- The atlas
 
 struct Atlas::Sprite {
     Files::Path file;
     Vector2 size;
     float left = 0, top = 0, right = 0, bottom = 0;
-    bool HasMargins() const { return left + top + right + bottom > 0; }
 
-    using Size = std::pair<int, int>;
+    using Size = std::pair<int, int>; // in pixels
     mutable std::map<Size, Picture> drawn;
-    mutable std::map<Size, std::shared_future<Pixels>> beingDrawn;
-    mutable std::uint32_t drawnIn = 0; // which generation
+    mutable std::map<Size, std::shared_ptr<Drawing>> begun;
+    mutable float drawnFor = 0; // pixels in a unit
 
-    Size PixelsFor(Vector2 drawnSize) const
-    {
-        bool own = HasMargins() || drawnSize.x <= 0 || drawnSize.y <= 0;
-        float scale = (own ? 1 : drawnSize.x / size.x) * pixelsPerUnit;
-        return {std::max(1, int(std::lround(size.x * scale))), std::max(1, int(std::lround(size.y * scale)))};
-    }
-    void Refresh() const
-    {
-        if(std::exchange(drawnIn, generation) == generation) return;
-        drawn.clear();
-        beingDrawn.clear();
-    }
+    Size PixelsFor(Vector2 drawnSize) const;
+    Drawing& Begin(Size size) const;
 };
+
+Atlas::Sprite::Size Atlas::Sprite::PixelsFor(Vector2 drawnSize) const
+{
+    if(std::exchange(drawnFor, pixelsPerUnit) != pixelsPerUnit) drawn.clear(), begun.clear();
+    constexpr float Largest = 4096; // that every graphics card takes
+    bool stretches = left + top + right + bottom > 0;
+    float scale = (stretches || drawnSize.x <= 0 || drawnSize.y <= 0 ? 1 : drawnSize.x / size.x) * pixelsPerUnit;
+    scale = std::min({scale, Largest / size.x, Largest / size.y});
+    auto pixels = [&](float by) { return Size(std::max(1L, std::lround(size.x * scale * by)), std::max(1L, std::lround(size.y * scale * by))); };
+
+    constexpr std::size_t MostSizes = 8; // one that keeps growing isn't drawn anew in every frame
+    if(drawn.size() < MostSizes || drawn.contains(pixels(1))) return pixels(1);
+    auto larger = drawn.lower_bound(pixels(1));
+    return larger != drawn.end() ? larger->first : pixels(1.5f);
+}
+
+Drawing& Atlas::Sprite::Begin(Size pixels) const
+{
+    auto& drawing = begun[pixels];
+    if(drawing) return *drawing;
+    drawing = std::make_shared<Drawing>(file, pixels.first, pixels.second);
+    for(int i = 0; i < drawing->Bands(); ++i) loop.Work([drawing] { drawing->Help(); });
+    return *drawing;
+}
 
 Atlas::Atlas(const Files::Path& folder)
 {
     for(auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         if(entry.path().extension() != ".svg") continue;
-        auto text = Files::Read(entry.path());
-        auto head = std::string_view(text).substr(0, text.find('>', text.find("<svg")));
         Sprite sprite;
         sprite.file = entry.path();
-        sprite.size = Vector2{Attribute(head, " width=\""), Attribute(head, " height=\"")} * UnitsPerPixel;
+        sprite.size = SizeIn(Files::Read(entry.path())) * UnitsPerPixel;
         auto name = entry.path().stem().string();
         if(!sprites.emplace(name, std::move(sprite)).second) throw std::runtime_error(fmt::format("two sprites are called {}", name));
     }
@@ -168,6 +262,8 @@ Atlas::Atlas(const Files::Path& folder)
         sprite.right = sides[2] * UnitsPerPixel, sprite.bottom = sides[3] * UnitsPerPixel;
     }
 }
+
+Atlas::~Atlas() = default;
 
 Atlas& Atlas::Shipped()
 {
@@ -195,19 +291,13 @@ Picture Atlas::Find(const std::string& name, Vector2 drawnSize)
     if(replacement && replacement->Has(name)) return replacement->Find(name, drawnSize);
     auto sprite = Look(name);
     if(!sprite) return {};
-    sprite->Refresh();
     auto size = sprite->PixelsFor(drawnSize);
     auto& picture = sprite->drawn[size];
-    if(picture) return picture;
+    if(Pages::Keep(picture)) return picture;
 
-    Pixels pixels{size.first, size.second, {}};
-    if(auto begun = sprite->beingDrawn.find(size); begun != sprite->beingDrawn.end()) {
-        pixels = begun->second.get();
-        sprite->beingDrawn.erase(begun);
-    }
-    else if(window.IsOpen()) pixels = Draw(sprite->file, size.first, size.second);
-    picture = Pages::Add(pixels, sprite->size);
+    picture = Pages::Add(window.IsOpen() ? sprite->Begin(size).Finish() : Pixels{size.first, size.second, {}}, sprite->size);
     picture.left = sprite->left, picture.top = sprite->top, picture.right = sprite->right, picture.bottom = sprite->bottom;
+    sprite->begun.erase(size);
     return picture;
 }
 
@@ -215,14 +305,12 @@ void Atlas::Prepare(const std::vector<Wanted>& wanted)
 {
     if(!window.IsOpen()) return;
     for(auto& [name, drawnSize] : wanted) {
-        auto sprite = Look(name);
-        if(!sprite) continue;
-        sprite->Refresh();
-        auto size = sprite->PixelsFor(drawnSize);
-        if(sprite->drawn.contains(size) || sprite->beingDrawn.contains(size)) continue;
-        auto task = std::make_shared<std::packaged_task<Pixels()>>([file = sprite->file, size] { return Draw(file, size.first, size.second); });
-        sprite->beingDrawn[size] = task->get_future().share();
-        loop.Work([task] { (*task)(); });
+        if(replacement && replacement->Has(name)) replacement->Prepare({{name, drawnSize}});
+        else if(auto sprite = Look(name)) {
+            auto size = sprite->PixelsFor(drawnSize);
+            auto drawn = sprite->drawn.find(size);
+            if(drawn == sprite->drawn.end() || !drawn->second) sprite->Begin(size);
+        }
     }
 }
 
@@ -230,19 +318,6 @@ void Atlas::Replace(Ref<Atlas> other)
 {
     replacement = other;
     ++generation; // who shows a sprite of it asks again
-}
-
-// ---- From outside
-
-Held<Texture> DecodePicture(std::string_view file)
-{
-    constexpr int Largest = 2048;
-    auto drawn = IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
-    if(drawn && (drawn->w > Largest || drawn->h > Largest)) {
-        SDL_FreeSurface(drawn);
-        throw std::runtime_error("the picture is too large");
-    }
-    return New<Texture>(FromSurface(drawn, "the picture"));
 }
 
 }

@@ -9,6 +9,7 @@ namespace engine {
 class Atlas : public Object {
 public:
     explicit Atlas(const Files::Path& folder);
+    ~Atlas() override;
 
     bool Has(const std::string& name) const;
     Vector2 SizeOf(const std::string& name) const; // in units, as it was drawn by hand
@@ -33,20 +34,23 @@ private:
     Ref<Atlas> replacement;
 };
 
-// Where the pictures of all atlases lie. They live until they are let go; whoever shows one asks for it again when
-// the generation has changed.
+// Where the pictures of all atlases and the letters lie. Whoever shows one asks for it again when the generation has
+// changed; what nobody asks for then is let go.
 class Pages {
 public:
     static std::uint32_t Generation();
     static float PixelsPerUnit();
+    static float Nearest(float units); // whole pixel
     static void SetPixelsPerUnit(float value); // another window size: everything is drawn anew
-    static void LetGo();                       // between scenes, when much has gathered
+    static void LetGoUnused();                 // with the next picture; by itself when much has gathered
     static std::size_t Bytes();
 
     static Picture Add(const Pixels& pixels, Vector2 size); // small ones share a page
-};
+    static bool Keep(const Picture& picture);               // someone shows it; false when it has been let go
 
-// A picture file from outside (PNG, JPEG), of limited size.
-Held<Texture> DecodePicture(std::string_view file);
+private:
+    friend class Renderer;
+    static void Tidy();
+};
 
 }

@@ -1,4 +1,5 @@
 #include "engine/Drawing.h"
+#include "engine/Atlas.h"
 #include "engine/Gl.h"
 #include "engine/Window.h"
 #include <SDL2/SDL_image.h>
@@ -12,18 +13,90 @@ bool Pixels::IsOpaque() const
     return std::all_of(colours.begin(), colours.end(), [](std::uint32_t colour) { return colour >> 24 == 255; });
 }
 
-void Pixels::Copy(const Pixels& from, int x, int y)
+Pixels Pixels::Take(SDL_Surface* surface)
 {
-    for(int row = 0; row < from.height; ++row)
-        std::copy_n(&from.colours[std::size_t(row * from.width)], from.width, &colours[std::size_t((y + row) * width + x)]);
+    if(surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+        auto former = std::exchange(surface, SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0));
+        SDL_FreeSurface(former);
+    }
+    if(!surface) throw std::runtime_error(fmt::format("the picture can't be read: {}", SDL_GetError()));
+    Pixels pixels{surface->w, surface->h, {}};
+    pixels.colours.resize(std::size_t(surface->w) * std::size_t(surface->h));
+    auto to = reinterpret_cast<std::uint8_t*>(pixels.colours.data());
+    for(int row = 0; row < surface->h; ++row) {
+        auto from = static_cast<const std::uint8_t*>(surface->pixels) + row * surface->pitch;
+        for(auto end = from + surface->w * 4; from != end; from += 4, to += 4) {
+            unsigned alpha = from[3];
+            for(int i = 0; i < 3; ++i) to[i] = std::uint8_t((from[i] * alpha + 127) / 255);
+            to[3] = std::uint8_t(alpha);
+        }
+    }
+    SDL_FreeSurface(surface);
+    return pixels;
 }
 
-void Pixels::SavePng(const std::string& path) const
+namespace {
+
+using Save = int (*)(SDL_Surface*, SDL_RWops*, int quality);
+
+std::string Encode(const Pixels& pixels, int quality, Save save)
 {
-    auto surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(colours.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
-    int failed = surface ? IMG_SavePNG(surface, path.c_str()) : 1;
+    auto colours = pixels.colours; // files don't have them multiplied
+    for(auto& colour : colours) {
+        unsigned alpha = colour >> 24;
+        if(alpha == 0 || alpha == 255) continue;
+        auto part = [&](int shift) { return std::min((colour >> shift & 255) * 255 / alpha, 255u) << shift; };
+        colour = alpha << 24 | part(16) | part(8) | part(0);
+    }
+    std::string file(colours.size() * 5 + 65536, 0); // more than any picture takes
+    auto surface = SDL_CreateRGBSurfaceWithFormatFrom(colours.data(), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+    auto memory = SDL_RWFromMem(file.data(), int(file.size()));
+    bool saved = surface && memory && save(surface, memory, quality) == 0;
+    if(saved) file.resize(std::size_t(SDL_RWtell(memory)));
+    SDL_RWclose(memory);
     SDL_FreeSurface(surface);
-    if(failed) throw std::runtime_error(fmt::format("can't save {}: {}", path, SDL_GetError()));
+    if(!saved) throw std::runtime_error(fmt::format("the picture can't be saved: {}", SDL_GetError()));
+    return file;
+}
+
+// Width and height as the head of a PNG or JPEG file has them; none when it is neither.
+std::optional<std::pair<int, int>> SizeIn(std::string_view file)
+{
+    auto number = [&](std::size_t at) { return (unsigned char)file[at] << 8 | (unsigned char)file[at + 1]; };
+    if(file.starts_with("\x89PNG\r\n\x1A\n") && file.size() > 24) {
+        if(number(16) || number(20)) return std::pair(INT_MAX, INT_MAX); // more than 65535
+        return std::pair(number(18), number(22));
+    }
+    if(!file.starts_with("\xFF\xD8")) return {};
+    for(std::size_t at = 2; at + 9 < file.size(); at += std::size_t(number(at + 2)) + 2) {
+        int mark = number(at);
+        bool isFrame = mark >= 0xFFC0 && mark <= 0xFFCF && mark != 0xFFC4 && mark != 0xFFC8 && mark != 0xFFCC;
+        if(isFrame) return std::pair(number(at + 7), number(at + 5));
+    }
+    return {};
+}
+
+}
+
+std::string Pixels::ToPng() const
+{
+    return Encode(*this, 0, [](SDL_Surface* surface, SDL_RWops* to, int) { return IMG_SavePNG_RW(surface, to, 0); });
+}
+
+std::string Pixels::ToJpeg(int quality) const
+{
+    return Encode(*this, quality, [](SDL_Surface* surface, SDL_RWops* to, int quality) { return IMG_SaveJPG_RW(surface, to, 0, quality); });
+}
+
+void Pixels::SavePng(const std::string& path) const { Files::Write(path, ToPng()); }
+
+Pixels Pixels::Decode(std::string_view file)
+{
+    constexpr int Largest = 4096;
+    auto size = SizeIn(file);
+    if(!size) throw std::runtime_error("the picture is neither PNG nor JPEG");
+    if(size->first > Largest || size->second > Largest) throw std::runtime_error("the picture is too large");
+    return Take(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
 }
 
 // ---- Textures
@@ -31,6 +104,7 @@ void Pixels::SavePng(const std::string& path) const
 Texture::Texture(int width, int height) : width(width), height(height)
 {
     if(!window.IsOpen()) return;
+    context = gl.generation;
     gl.GenTextures(1, &handle);
     gl.BindTexture(GL_TEXTURE_2D, handle);
     gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -48,12 +122,14 @@ Texture::Texture(const Pixels& pixels) : Texture(pixels.width, pixels.height)
 
 Texture::~Texture()
 {
-    if(handle && window.IsOpen()) gl.DeleteTextures(1, &handle);
+    if(Handle()) gl.DeleteTextures(1, &handle);
 }
+
+unsigned Texture::Handle() const { return context == gl.generation ? handle : 0; }
 
 void Texture::Change(const Pixels& part, int x, int y)
 {
-    if(!handle || !window.IsOpen()) return;
+    if(!Handle()) return;
     gl.BindTexture(GL_TEXTURE_2D, handle);
     gl.TexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.colours.data());
 }
@@ -62,7 +138,7 @@ void Texture::Change(const Pixels& part, int x, int y)
 
 Mesh::~Mesh()
 {
-    if(buffer && window.IsOpen()) gl.DeleteBuffers(1, &buffer);
+    if(buffer && context == gl.generation) gl.DeleteBuffers(1, &buffer);
 }
 
 void Mesh::Clear()
@@ -88,18 +164,45 @@ std::span<Vertex> Mesh::AddQuads(Texture* texture, Effect effect, int count)
     return std::span(vertices).last(std::size_t(count) * 4);
 }
 
+namespace {
+
+// Upright in its place a picture lies on whole pixels; one that was drawn for this size keeps it exactly.
+Rect Sharp(const Rect& where, Vector2 pixels, bool isWhole)
+{
+    float pixel = 1 / Pages::PixelsPerUnit();
+    Vector2 own = pixels * pixel, off = own - where.Size();
+    Rect exact = isWhole && std::abs(off.x) < pixel && std::abs(off.y) < pixel ? Rect::Around(where.Centre(), own) : where;
+    float left = Pages::Nearest(exact.x), bottom = Pages::Nearest(exact.y);
+    return {left, bottom, Pages::Nearest(exact.Right()) - left, Pages::Nearest(exact.Top()) - bottom};
+}
+
+Rect Framed(const Rect& rect, Vector2 rim) { return {rect.x - rim.x, rect.y - rim.y, rect.width + rim.x * 2, rect.height + rim.y * 2}; }
+
+}
+
 void Mesh::AddRect(const Picture& picture, const Rect& where, const Rect& part, const Matrix& place, Colour colour, Effect effect)
 {
+    Rect seen = where, from = part;
+    if(picture) {
+        bool isWhole = std::abs(part.width) == picture.place.width && std::abs(part.height) == picture.place.height;
+        Vector2 pixels{std::abs(part.width) * float(picture.texture->Width()), std::abs(part.height) * float(picture.texture->Height())};
+        if(place == Matrix()) seen = Sharp(where, pixels, isWhole);
+        if(isWhole && picture.place.width < 1) { // with the clear rim that it has on a shared page, its edges are soft however it is turned
+            seen = Framed(seen, {seen.width / pixels.x, seen.height / pixels.y});
+            from = Framed(part, {part.width / pixels.x, part.height / pixels.y});
+        }
+    }
+
     auto corners = AddQuads(picture.texture.Get(), effect, 1);
     auto set = [&](int i, float x, float y, float u, float v) {
         Vector2 at = place * Vector2{x, y};
         corners[std::size_t(i)] = {at.x, at.y, u, v, colour};
     };
-    float top = part.y, bottom = part.y + part.height; // the page counts downwards
-    set(0, where.x, where.y, part.x, bottom);
-    set(1, where.Right(), where.y, part.Right(), bottom);
-    set(2, where.Right(), where.Top(), part.Right(), top);
-    set(3, where.x, where.Top(), part.x, top);
+    float top = from.y, bottom = from.y + from.height; // the page counts downwards
+    set(0, seen.x, seen.y, from.x, bottom);
+    set(1, seen.Right(), seen.y, from.Right(), bottom);
+    set(2, seen.Right(), seen.Top(), from.Right(), top);
+    set(3, seen.x, seen.Top(), from.x, top);
 }
 
 namespace {
@@ -119,7 +222,7 @@ void Mesh::Append(const Mesh& other, const Matrix& place, Colour tint)
 {
     for(auto& run : other.runs) {
         auto from = std::span(other.vertices).subspan(std::size_t(run.first) * 4, std::size_t(run.count) * 4);
-        Copy(from, AddQuads(run.texture, run.effect, run.count), place, tint);
+        Copy(from, AddQuads(run.texture.Get(), run.effect, run.count), place, tint);
     }
 }
 
@@ -127,7 +230,7 @@ void Mesh::Append(const Mesh& other, const Mesh& former, int firstQuad)
 {
     for(auto& run : other.runs) {
         auto from = former.vertices.begin() + std::ptrdiff_t(firstQuad + run.first) * 4;
-        std::copy_n(from, run.count * 4, AddQuads(run.texture, run.effect, run.count).begin());
+        std::copy_n(from, run.count * 4, AddQuads(run.texture.Get(), run.effect, run.count).begin());
     }
 }
 
@@ -172,13 +275,18 @@ uniform vec4 turn;
 uniform vec3 move; // and the alpha of all
 varying vec2 uv;
 varying vec4 tint;
-varying vec2 at;
+#ifdef CLIPPED
+uniform vec4 region; // its middle, and half its size
+varying vec2 at;     // -1 to 1 inside it
+#endif
 void main()
 {
     gl_Position = vec4(turn.xy * place.x + turn.zw * place.y + move.xy, 0.0, 1.0);
     uv = part;
     tint = vec4(colour.rgb * colour.a, colour.a) * move.z;
-    at = place;
+#ifdef CLIPPED
+    at = (place - region.xy) / region.zw;
+#endif
 })";
 
 constexpr const char* FragmentShader = R"(
@@ -188,10 +296,9 @@ precision mediump float;
 uniform sampler2D page;
 varying vec2 uv;
 varying vec4 tint;
-varying vec2 at;
 #ifdef CLIPPED
-uniform vec4 region; // its middle, and half its size
-uniform vec2 fade;
+varying vec2 at;
+uniform vec2 fade; // how many times as wide as its soft edge half the region is
 #endif
 void main()
 {
@@ -204,7 +311,7 @@ void main()
     colour.a = 0.0;
 #endif
 #ifdef CLIPPED
-    vec2 inside = clamp((region.zw - abs(at - region.xy)) * fade, 0.0, 1.0);
+    vec2 inside = clamp((1.0 - abs(at)) * fade, 0.0, 1.0);
     colour *= inside.x * inside.y;
 #endif
     gl_FragColor = colour;
@@ -243,7 +350,7 @@ const Program& ProgramFor(Effect effect, bool clipped)
     if(effect == Effect::Grey) defines += "#define GREY 0.85\n#define SHADE vec3(0.72, 0.70, 0.80)\n";
     if(effect == Effect::CoolDown) defines += "#define GREY 0.6\n#define SHADE vec3(0.55, 0.55, 0.70)\n";
     unsigned handle = gl.CreateProgram();
-    gl.AttachShader(handle, Compile(GL_VERTEX_SHADER, VertexShader));
+    gl.AttachShader(handle, Compile(GL_VERTEX_SHADER, defines + VertexShader));
     gl.AttachShader(handle, Compile(GL_FRAGMENT_SHADER, defines + FragmentShader));
     gl.BindAttribLocation(handle, 0, "place");
     gl.BindAttribLocation(handle, 1, "part");
@@ -270,9 +377,10 @@ void BindCorners() // every quad has the same two triangles
 
 }
 
-void Renderer::Begin(Vector2 screen, const Rect& area, Colour background)
+void Renderer::Begin(Vector2 size, const Rect& place, Colour background)
 {
-    view = {2 / screen.x, 0, 0, 2 / screen.y, 0, 0};
+    screen = size, area = place;
+    Pages::Tidy();
     if(!window.IsOpen()) return;
     gl.Viewport(int(area.x), int(area.y), int(area.width), int(area.height));
     gl.ClearColor(background.r / 255.f, background.g / 255.f, background.b / 255.f, 1);
@@ -281,32 +389,58 @@ void Renderer::Begin(Vector2 screen, const Rect& area, Colour background)
     BindCorners();
 }
 
-void Renderer::Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipRegion>& clip, float alpha)
+// An upright sheet lies on whole pixels, with everything on it, also while it is scrolled.
+Matrix Renderer::OnWholePixels(Matrix place) const
 {
-    if(mesh.IsEmpty() || !window.IsOpen()) return;
+    if(place.a != 1 || place.b != 0 || place.c != 0 || place.d != 1) return place;
+    float scale = area.height / screen.y;
+    auto nearest = [scale](float units, float middle) { return (std::round(units * scale + middle) - middle) / scale; };
+    return {1, 0, 0, 1, nearest(place.x, area.width / 2), nearest(place.y, area.height / 2)};
+}
+
+// Nothing outside is worked on.
+void Renderer::Cut(const Rect& seen) const
+{
+    float scale = area.height / screen.y;
+    float left = std::floor(std::clamp(seen.x * scale + area.width / 2, 0.f, area.width));
+    float bottom = std::floor(std::clamp(seen.y * scale + area.height / 2, 0.f, area.height));
+    float right = std::ceil(std::clamp(seen.Right() * scale + area.width / 2, 0.f, area.width));
+    float top = std::ceil(std::clamp(seen.Top() * scale + area.height / 2, 0.f, area.height));
+    gl.Enable(GL_SCISSOR_TEST);
+    gl.Scissor(int(area.x + left), int(area.y + bottom), int(right - left), int(top - bottom));
+}
+
+void Renderer::Draw(Mesh& mesh, const Matrix& where, const std::optional<ClipRegion>& clip, float alpha)
+{
+    if(mesh.IsEmpty() || !window.IsOpen() || (clip && clip->region.IsEmpty())) return;
+    if(std::exchange(mesh.context, gl.generation) != gl.generation) mesh.buffer = 0, mesh.changed = true;
     if(!mesh.buffer) gl.GenBuffers(1, &mesh.buffer);
     gl.BindBuffer(GL_ARRAY_BUFFER, mesh.buffer);
     if(std::exchange(mesh.changed, false))
         gl.BufferData(GL_ARRAY_BUFFER, std::ptrdiff_t(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(), GL_DYNAMIC_DRAW);
 
-    Matrix whole = view * place;
+    Matrix place = OnWholePixels(where), view{2 / screen.x, 0, 0, 2 / screen.y, 0, 0}, whole = view * place;
+    if(clip) Cut(place * clip->region);
     unsigned program = 0;
     for(auto& run : mesh.runs) {
-        if(!run.texture || !run.texture->Handle()) continue;
+        unsigned texture = run.texture ? run.texture->Handle() : 0;
+        if(!texture) continue;
         auto& next = ProgramFor(run.effect, clip.has_value());
         if(std::exchange(program, next.handle) != next.handle) {
             gl.UseProgram(next.handle);
             gl.Uniform4f(next.turn, whole.a, whole.b, whole.c, whole.d);
             gl.Uniform3f(next.move, whole.x, whole.y, alpha);
             if(clip) {
-                Vector2 centre = clip->region.Centre();
-                gl.Uniform4f(next.region, centre.x, centre.y, clip->region.width / 2, clip->region.height / 2);
-                gl.Uniform2f(next.fade, 1 / std::max(clip->softness.x, 0.5f), 1 / std::max(clip->softness.y, 0.5f));
+                Vector2 centre = clip->region.Centre(), half = clip->region.Size() * 0.5f;
+                gl.Uniform4f(next.region, centre.x, centre.y, half.x, half.y);
+                gl.Uniform2f(next.fade, half.x / std::max(clip->softness.x, 0.5f), half.y / std::max(clip->softness.y, 0.5f));
             }
         }
-        gl.BindTexture(GL_TEXTURE_2D, run.texture->Handle());
-        if(run.texture->IsOpaque() && run.effect == Effect::None && !clip && alpha == 1 && mesh.vertices[std::size_t(run.first) * 4].colour.a == 255) gl.Disable(GL_BLEND);
-        else gl.Enable(GL_BLEND);
+        gl.BindTexture(GL_TEXTURE_2D, texture);
+        auto corners = std::span(mesh.vertices).subspan(std::size_t(run.first) * 4, std::size_t(run.count) * 4);
+        bool isSolid = run.texture->IsOpaque() && run.effect == Effect::None && !clip && alpha == 1
+            && std::all_of(corners.begin(), corners.end(), [](const Vertex& corner) { return corner.colour.a == 255; });
+        isSolid ? gl.Disable(GL_BLEND) : gl.Enable(GL_BLEND);
         for(int first = run.first, left = run.count; left > 0; first += MostQuads, left -= MostQuads) {
             auto offset = [&](std::size_t field) { return reinterpret_cast<const void*>(std::size_t(first) * 4 * sizeof(Vertex) + field); };
             for(unsigned i = 0; i < 3; ++i) gl.EnableVertexAttribArray(i);
@@ -316,6 +450,7 @@ void Renderer::Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipReg
             gl.DrawElements(GL_TRIANGLES, std::min(left, MostQuads) * 6, GL_UNSIGNED_SHORT, nullptr);
         }
     }
+    if(clip) gl.Disable(GL_SCISSOR_TEST);
 }
 
 }

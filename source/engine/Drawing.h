@@ -2,6 +2,8 @@
 #include "engine/Math.h"
 #include "engine/Object.h"
 
+struct SDL_Surface;
+
 namespace engine {
 
 // A picture in memory: rows from the top, colours multiplied by their alpha.
@@ -10,11 +12,16 @@ struct Pixels {
     std::vector<std::uint32_t> colours; // red first in memory
 
     bool IsOpaque() const;
-    void Copy(const Pixels& from, int x, int y);
+    std::string ToPng() const;
+    std::string ToJpeg(int quality) const; // 0 to 100
     void SavePng(const std::string& path) const;
+
+    // A picture file from outside, PNG or JPEG; a huge one is refused before it takes memory. From any thread.
+    static Pixels Decode(std::string_view file);
+    static Pixels Take(SDL_Surface* surface); // and frees it
 };
 
-// Pixels on the graphics card. Without a window it only has its size.
+// Pixels on the graphics card. It lasts as long as the window; without one it only has its size.
 class Texture : public Object {
 public:
     explicit Texture(const Pixels& pixels);
@@ -25,12 +32,14 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
     bool IsOpaque() const { return opaque; }
-    unsigned Handle() const { return handle; }
+    unsigned Handle() const; // none once its window has closed
 
 private:
+    friend class Pages;
     int width, height;
     bool opaque = false;
-    unsigned handle = 0;
+    unsigned handle = 0, context = 0;
+    std::uint32_t askedFor = 0; // in which generation of the pages
 };
 
 // One drawn thing of an atlas: where it lies on its page, how large it is drawn, what must not stretch.
@@ -56,7 +65,7 @@ struct Vertex {
 class Mesh {
 public:
     struct Run {
-        Texture* texture; // held by who fills the mesh
+        Ref<Texture> texture;
         Effect effect;
         int first, count; // quads
     };
@@ -73,6 +82,7 @@ public:
     const std::vector<Vertex>& Vertices() const { return vertices; }
 
     std::span<Vertex> AddQuads(Texture* texture, Effect effect, int count); // four corners each, around the quad
+    // A picture, or a part of it. Upright in its place it lies on whole pixels, and so stays as sharp as it was drawn.
     void AddRect(const Picture& picture, const Rect& where, const Rect& part, const Matrix& place, Colour colour, Effect effect);
 
     // Copies of another mesh, set in their place and light.
@@ -87,7 +97,7 @@ private:
     std::vector<Vertex> vertices;
     std::vector<Run> runs;
     bool changed = true;
-    unsigned buffer = 0;
+    unsigned buffer = 0, context = 0;
 };
 
 // What of a mesh is seen, in its own space: nothing outside the region, fading over the softness inside its edges.
@@ -104,7 +114,11 @@ public:
     void Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipRegion>& clip = {}, float alpha = 1);
 
 private:
-    Matrix view;
+    Matrix OnWholePixels(Matrix place) const;
+    void Cut(const Rect& seen) const;
+
+    Vector2 screen;
+    Rect area;
 };
 
 }

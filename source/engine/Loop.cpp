@@ -94,8 +94,6 @@ void Loop::Post(std::function<void()> action)
 // ---- Workers
 
 struct Loop::Workers {
-    static constexpr int Count = 3;
-
     std::mutex mutex;
     std::condition_variable changed;
     std::deque<std::function<void()>> jobs;
@@ -105,7 +103,8 @@ struct Loop::Workers {
 
     Workers()
     {
-        for(int i = 0; i < Count; ++i) threads.emplace_back([this] { Run(); });
+        int count = std::clamp(int(std::thread::hardware_concurrency()) - 1, 3, 7);
+        for(int i = 0; i < count; ++i) threads.emplace_back([this] { Run(); });
     }
     ~Workers()
     {

@@ -113,6 +113,7 @@ void Panel::Prepare()
 
 void Panel::Layout()
 {
+    Settle();
     Sort();
     if(changed.empty() && !stale) return;
 
@@ -128,7 +129,7 @@ void Panel::Layout()
             stale = stale || !mesh.CanReplace(widget->firstQuad, widget->quads, widget->mesh);
         }
         widget->copied = !stale;
-        if(!stale) mesh.Replace(widget->firstQuad, widget->quads, widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
+        if(!stale) mesh.Replace(widget->firstQuad, widget->quads, widget->mesh, PlaceFor(*widget), widget->SeenTint());
     }
     changed.clear();
     if(stale) Rebuild();
@@ -138,6 +139,22 @@ void Panel::Layout()
     if(heard) told.assign(renewed.begin(), renewed.end());
     renewed.clear();
     for(auto& widget : told) if(widget) widget->Filled(widget.Get());
+}
+
+// What moves glides. Once it rests, it lies on whole pixels, and is as sharp as it was drawn.
+Matrix Panel::PlaceFor(Widget& widget)
+{
+    Matrix place = widget.PlaceInPanel();
+    if(std::exchange(widget.moving, false) && widget.quads > 0) settling.push_back(widget.spot);
+    else if(place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1) place.x = Pages::Nearest(place.x), place.y = Pages::Nearest(place.y);
+    return place;
+}
+
+void Panel::Settle()
+{
+    for(int spot : settling)
+        if(auto widget = widgets[std::size_t(spot)]; widget && !widget->moving) widget->MarkCopied();
+    settling.clear();
 }
 
 void Panel::Sort()
@@ -176,7 +193,7 @@ void Panel::Rebuild()
         if(!widget) continue;
         int first = mesh.Quads();
         if(std::exchange(widget->copied, true)) mesh.Append(widget->mesh, former, widget->firstQuad);
-        else mesh.Append(widget->mesh, widget->PlaceInPanel(), widget->SeenTint());
+        else mesh.Append(widget->mesh, PlaceFor(*widget), widget->SeenTint());
         widget->firstQuad = first;
         widget->quads = mesh.Quads() - first;
     }

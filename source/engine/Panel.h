@@ -75,6 +75,8 @@ private:
     friend class Widget;
     static Panel* Nearest(Ref<SceneObject> object);
     void Sort();
+    void Settle();
+    Matrix PlaceFor(Widget& widget);
     void Rebuild();
     void FindOuter() const;
     std::optional<ClipRegion> SeenClip() const;
@@ -84,7 +86,7 @@ private:
     float alpha = 1;
 
     std::vector<Widget*> widgets, renewed; // none where one has left
-    std::vector<int> changed;              // of the widgets
+    std::vector<int> changed, settling;    // of the widgets
     Mesh mesh, former;
     std::size_t left = 0;
     bool unsorted = false, stale = false, ended = false;

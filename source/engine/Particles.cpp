@@ -110,7 +110,8 @@ Matrix Particles::Place() const
 
 void Particles::Layout()
 {
-    if(!std::exchange(changed, false)) return;
+    bool isMoved = std::exchange(generation, Pages::Generation()) != Pages::Generation(); // all pictures may lie elsewhere now
+    if(!std::exchange(changed, false) && !isMoved) return;
     mesh.Clear();
     if(pictures.empty()) return;
     found.clear();

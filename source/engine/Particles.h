@@ -81,6 +81,7 @@ private:
     std::vector<Particle> particles;
     float time = 0, owed = 0;
     bool playing = false, byHand = false, changed = false;
+    std::uint32_t generation = 0; // of the pages
     std::uint32_t seed = 1;
     std::vector<Picture> found; // of the pictures
     Mesh mesh;

@@ -61,18 +61,78 @@ namespace {
 
 constexpr float UnitsPerPixel = 2;
 
+// Where a system keeps its fonts is its own affair: they are found by the names of their files.
+const std::string* FontFile(const std::string& name)
+{
+    static const auto files = [] {
+        std::map<std::string, std::string> all;
+        for(auto& folder : {Resources::Folder() / "fonts", Files::Path("/usr/share/fonts"), Files::Path("/usr/local/share/fonts")}) {
+            std::error_code missing;
+            for(auto& entry : std::filesystem::recursive_directory_iterator(folder, missing))
+                if(auto ending = entry.path().extension(); ending == ".ttf" || ending == ".otf" || ending == ".ttc")
+                    all.emplace(entry.path().stem().string(), entry.path().string());
+        }
+        return all;
+    }();
+    auto found = files.find(name);
+    return found == files.end() ? nullptr : &found->second;
+}
+
+TTF_Font* Open(const std::string& file, int size)
+{
+    if(auto font = TTF_OpenFont(file.c_str(), size)) return font;
+    throw std::runtime_error(fmt::format("can't open the font {}: {}", file, TTF_GetError()));
+}
+
+// How much closer two letters of a font stand than others, as a share of their size. Measured on whole words, since
+// only these are set with all that the font knows.
+class Kerning {
+public:
+    explicit Kerning(const std::string& file) : font(Open(file, Size)) { spaces = Width({}); }
+    ~Kerning() { TTF_CloseFont(font); }
+
+    float Between(char32_t before, char32_t c)
+    {
+        auto [found, isNew] = pairs.try_emplace({before, c}, 0.f);
+        if(isNew) found->second = (Width({before, c}) - Alone(before) - Alone(c)) / Size;
+        return found->second;
+    }
+
+private:
+    static constexpr int Size = 100;
+
+    float Width(std::u32string word)
+    {
+        int width = 0;
+        TTF_SizeUTF8(font, Utf8(U' ' + word + U' ').c_str(), &width, nullptr);
+        return float(width) - spaces;
+    }
+    float Alone(char32_t c)
+    {
+        auto [found, isNew] = letters.try_emplace(c, 0.f);
+        if(isNew) found->second = Width({c});
+        return found->second;
+    }
+
+    TTF_Font* font;
+    float spaces = 0;
+    std::map<char32_t, float> letters;
+    std::map<std::pair<char32_t, char32_t>, float> pairs;
+};
+
 struct Letter {
     Picture picture;
     float left = 0, top = 0; // pixels, from the pen and the line's upper edge
     int width = 0, height = 0;
 };
 
-// A font file at one size, with the letters that were needed so far.
+// A font at one size, with the letters that were needed so far.
 class Face {
 public:
-    Face(const std::string& file, int size) : font(TTF_OpenFont(file.c_str(), size))
+    Face(const std::string& file, int size) : font(Open(file, size)), size(size)
     {
-        if(!font) throw std::runtime_error(fmt::format("can't open the font {}: {}", file, TTF_GetError()));
+        static std::map<std::string, Kerning> all;
+        kerning = &all.try_emplace(file, file).first->second;
         ascent = TTF_FontAscent(font);
         height = TTF_FontHeight(font);
         for(char32_t digit = U'0'; digit <= U'9'; ++digit) digitAdvance = std::max(digitAdvance, Advance(digit));
@@ -80,24 +140,42 @@ public:
     ~Face() { TTF_CloseFont(font); }
     bool Has(char32_t c) const { return TTF_GlyphIsProvided32(font, c); }
 
+    static Face* Find(const std::string& name, int size)
+    {
+        static struct Library {
+            Library() { if(TTF_Init()) throw std::runtime_error(TTF_GetError()); }
+            ~Library() { TTF_Quit(); }
+        } library;
+        static std::map<std::pair<std::string, int>, std::unique_ptr<Face>> faces;
+        auto [found, isNew] = faces.try_emplace({name, size});
+        if(auto file = isNew ? FontFile(name) : nullptr) found->second = std::make_unique<Face>(*file, size);
+        return found->second.get();
+    }
+
+    // Names come from all over the world: another font helps out where this one has no letter.
+    Face& For(char32_t c)
+    {
+        if(c < 0x80) return *this;
+        auto [found, isNew] = helpers.try_emplace(c, this);
+        if(!isNew || Has(c)) return *found->second;
+        for(auto other : {"Quicksand-Bold", "DejaVuSans-Bold", "NotoSansCJK-Bold", "NotoSansCJK-Regular", "DroidSansFallbackFull", "wqy-microhei", "wqy-zenhei"})
+            if(auto face = Find(other, size); face && face->Has(c)) return *(found->second = face);
+        return *this;
+    }
+
     int Advance(char32_t c)
     {
         auto [found, isNew] = advances.try_emplace(c, 0);
         if(isNew) TTF_GlyphMetrics32(font, c, nullptr, nullptr, nullptr, nullptr, &found->second);
         return found->second;
     }
-    int Kerning(char32_t before, char32_t c)
-    {
-        auto [found, isNew] = kernings.try_emplace({before, c}, 0);
-        if(isNew) found->second = TTF_GetFontKerningSizeGlyphs32(font, before, c);
-        return found->second;
-    }
+    float Closer(char32_t before, char32_t c) { return std::round(kerning->Between(before, c) * float(size)); }
+
     const Letter& Get(char32_t c, int outline)
     {
-        if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) letters.clear();
-        auto [found, isNew] = letters.try_emplace({c, outline});
-        if(isNew) Draw(c, outline, found->second);
-        return found->second;
+        auto& letter = letters[{c, outline}];
+        if(!Pages::Keep(letter.picture)) Draw(c, outline, letter);
+        return letter;
     }
 
     int ascent = 0, height = 0, digitAdvance = 0;
@@ -107,78 +185,48 @@ private:
     {
         int left = 0, right = 0;
         TTF_GlyphMetrics32(font, c, &left, &right, nullptr, nullptr, nullptr);
-        Pixels pixels{right - std::min(0, left) + outline * 2, height + outline * 2, {}};
-        if(window.IsOpen() && !Render(c, outline, pixels)) return;
+        Pixels pixels{std::max(1, right - std::min(0, left)) + outline * 2, height + outline * 2, {}};
+        if(window.IsOpen()) {
+            pixels.colours.clear();
+            Add(c, outline, 0, pixels);
+            if(outline > 0) Add(c, 0, outline, pixels); // the outline alone is hollow
+        }
         letter.left = float(std::min(0, left) - outline);
         letter.top = float(-outline);
         letter.width = pixels.width, letter.height = pixels.height;
         letter.picture = Pages::Add(pixels, {});
     }
 
-    bool Render(char32_t c, int outline, Pixels& pixels)
+    void Add(char32_t c, int outline, int inside, Pixels& pixels)
     {
         TTF_SetFontOutline(font, outline);
         auto drawn = TTF_RenderGlyph32_Blended(font, c, {255, 255, 255, 255});
         TTF_SetFontOutline(font, 0);
-        if(!drawn) return false;
-        pixels = {drawn->w, drawn->h, {}};
-        for(int y = 0; y < drawn->h; ++y)
-            for(int x = 0; x < drawn->w; ++x) {
-                std::uint32_t alpha = reinterpret_cast<std::uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch)[x] >> 24;
-                pixels.colours.push_back(alpha * 0x01010101u);
+        if(!drawn) return;
+        if(pixels.colours.empty()) {
+            pixels.width = drawn->w, pixels.height = drawn->h;
+            pixels.colours.resize(std::size_t(drawn->w * drawn->h));
+        }
+        for(int y = 0; y < std::min(drawn->h, pixels.height - inside); ++y)
+            for(int x = 0; x < std::min(drawn->w, pixels.width - inside); ++x) {
+                auto& colour = pixels.colours[std::size_t((y + inside) * pixels.width + x + inside)];
+                std::uint32_t own = reinterpret_cast<std::uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch)[x] >> 24, there = colour >> 24;
+                colour = (own + there - own * there / 255) * 0x01010101u;
             }
         SDL_FreeSurface(drawn);
-        return true;
     }
 
     TTF_Font* font;
-    std::uint32_t generation = 0;
-    std::map<char32_t, int> advances;
-    std::map<std::pair<char32_t, char32_t>, int> kernings;
+    int size;
+    Kerning* kerning;
+    std::unordered_map<char32_t, Face*> helpers;
+    std::unordered_map<char32_t, int> advances;
     std::map<std::pair<char32_t, int>, Letter> letters;
 };
 
-// Where a system keeps its fonts is its own affair: they are found by the names of their files.
-const std::map<std::string, std::string>& FontFiles()
-{
-    static const auto files = [] {
-        static struct Library {
-            Library() { if(TTF_Init()) throw std::runtime_error(TTF_GetError()); }
-            ~Library() { TTF_Quit(); }
-        } library;
-        std::map<std::string, std::string> all;
-        for(auto& folder : {Resources::Folder() / "fonts", Files::Path("/usr/share/fonts"), Files::Path("/usr/local/share/fonts")}) {
-            std::error_code missing;
-            for(auto& entry : std::filesystem::recursive_directory_iterator(folder, missing))
-                if(auto ending = entry.path().extension(); ending == ".ttf" || ending == ".otf" || ending == ".ttc") all.emplace(entry.path().stem().string(), entry.path().string());
-        }
-        return all;
-    }();
-    return files;
 }
 
-Face* FindFace(const std::string& font, int size)
-{
-    auto& files = FontFiles();
-    static std::map<std::pair<std::string, int>, std::unique_ptr<Face>> faces;
-    auto [found, isNew] = faces.try_emplace({font, size});
-    if(isNew) {
-        auto file = files.find(font);
-        if(file != files.end()) found->second = std::make_unique<Face>(file->second, size);
-    }
-    return found->second.get();
-}
-
-// Names come from all over the world: another font helps out where the style's own has no letter.
-Face& FaceFor(const std::string& font, int size, char32_t c)
-{
-    auto own = FindFace(font, size);
-    if(!own) throw std::runtime_error(fmt::format("the font {} is missing; tools/setup installs it", font));
-    if(c < 0x80 || own->Has(c)) return *own;
-    for(auto other : {"Quicksand-Bold", "DejaVuSans-Bold", "DroidSansFallbackFull", "NotoSansCJK-Bold", "wqy-microhei"})
-        if(auto face = FindFace(other, size); face && face->Has(c)) return *face;
-    return *own;
-}
+namespace {
 
 // ---- Words on their way to a line
 
@@ -215,38 +263,58 @@ std::vector<Piece> Read(const std::string& text, bool markup, std::vector<std::s
     return pieces;
 }
 
+// Part of how others are written, and nothing to see by itself.
+bool IsInvisible(char32_t c) { return c < 0x20 || (c >= 0x200B && c <= 0x200F) || c == 0x2060 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF; }
+
+// Chinese and Japanese have no spaces: a line may end before any of their letters.
+bool IsWordByItself(char32_t c) { return c >= 0x2E80 && c < 0xFE00 && !(c >= 0xAC00 && c < 0xD800) && c != U'、' && c != U'。' && c != U'」'; }
+
 struct Line { std::size_t begin, end; float width; };
 
 struct Setting { // of one text at one size
-    const TextStyle& style;
-    int size;
+    Face& own;
+    bool evenDigits;
     const std::vector<Piece>& pieces;
+
+    bool IsEvenDigit(char32_t c) const { return evenDigits && c >= U'0' && c <= U'9'; }
 
     float Step(std::size_t i, std::size_t begin) const
     {
         char32_t c = pieces[i].character;
-        auto& face = FaceFor(style.font, size, c);
-        bool isDigit = c >= U'0' && c <= U'9';
-        if(isDigit) return float(style.evenDigits ? face.digitAdvance : face.Advance(c));
-        return float(face.Advance(c) + (i > begin ? face.Kerning(pieces[i - 1].character, c) : 0));
+        if(IsInvisible(c)) return 0;
+        if(IsEvenDigit(c)) return float(own.digitAdvance);
+        auto& face = own.For(c);
+        char32_t before = i > begin ? pieces[i - 1].character : U' ';
+        bool isPair = c != U' ' && before != U' ' && !IsInvisible(before) && !IsEvenDigit(before) && &own.For(before) == &face;
+        return float(face.Advance(c)) + (isPair ? face.Closer(before, c) : 0);
     }
 
-    std::vector<Line> Break(float room) const
+    std::vector<Line> Break(float room, bool maySplitWords) const
     {
+        struct Chance { std::size_t end = 0, next = 0; float width = 0; }; // where the line may end
         std::vector<Line> lines;
-        std::size_t begin = 0, space = 0;
-        float width = 0, widthAtSpace = 0;
+        std::size_t begin = 0;
+        Chance chance;
+        float width = 0;
         for(std::size_t i = 0; i < pieces.size(); ++i) {
-            if(pieces[i].character == U'\n') {
+            char32_t c = pieces[i].character;
+            if(c == U'\n') {
                 lines.push_back({begin, i, width});
-                begin = i + 1, space = 0, width = 0;
+                begin = i + 1, width = 0, chance = {};
                 continue;
             }
-            if(pieces[i].character == U' ') space = i, widthAtSpace = width;
-            width += Step(i, begin);
-            if(room <= 0 || width <= room || space <= begin) continue;
-            lines.push_back({begin, space, widthAtSpace});
-            begin = space + 1, i = space, width = 0, space = 0;
+            float step = Step(i, begin);
+            bool isFull = room > 0 && width + step > room && c != U' ';
+            if(i > begin) {
+                if(c == U' ') chance = {i, i + 1, width};
+                else if(IsWordByItself(c) || (isFull && maySplitWords && !chance.next)) chance = {i, i, width};
+            }
+            if(isFull && chance.next) {
+                lines.push_back({begin, chance.end, chance.width});
+                begin = chance.next, i = begin - 1, width = 0, chance = {};
+                continue;
+            }
+            width += step;
         }
         lines.push_back({begin, pieces.size(), width});
         return lines;
@@ -264,46 +332,53 @@ TextLayout::TextLayout(const TextBox& box)
     auto pieces = Read(box.text, box.markup, targets);
     letters = int(pieces.size());
 
-    float scale = Pages::PixelsPerUnit(), wanted = (box.size > 0 ? box.size : style.size * UnitsPerPixel) * scale;
-    float roomX = box.room.x * scale, roomY = box.room.y * scale;
+    float scale = Pages::PixelsPerUnit(), styleSize = style.size * UnitsPerPixel * scale;
+    float wanted = box.size > 0 ? box.size * scale : styleSize, roomX = box.room.x * scale, roomY = box.room.y * scale;
+    int pixels = std::clamp(int(std::lround(wanted)), 1, 400);
+    auto face = [&]() -> Face& {
+        if(auto found = Face::Find(style.font, pixels)) return *found;
+        throw std::runtime_error(fmt::format("the font {} is missing; tools/setup installs it", style.font));
+    };
+
+    // ---- As large as it may be
+    constexpr int Smallest = 6;
     std::vector<Line> lines;
     float width = 0, height = 0, lineHeight = 0;
-    int pixels = std::max(1, int(std::lround(wanted)));
     for(;;) {
-        lines = Setting{style, pixels, pieces}.Break(box.fit == TextFit::Wrap ? roomX : 0);
+        bool isSmall = float(pixels) < wanted * 0.75f;
+        lines = Setting{face(), style.evenDigits, pieces}.Break(box.fit == TextFit::Wrap ? roomX : 0, isSmall);
         width = 0;
         for(auto& line : lines) width = std::max(width, line.width);
         lineHeight = float(pixels) * style.lineHeight;
         height = lineHeight * float(lines.size());
         bool fits = (roomX <= 0 || width <= roomX) && (roomY <= 0 || lines.size() == 1 || height <= roomY);
-        if(fits || box.fit == TextFit::Free || pixels <= 6) break;
+        if(fits || box.fit == TextFit::Free || pixels <= Smallest) break;
         float share = roomX > 0 && width > roomX && box.fit == TextFit::Shrink ? roomX / width : 0.94f;
-        pixels = std::clamp(int(float(pixels) * share), 6, pixels - 1);
+        pixels = std::clamp(int(float(pixels) * share), Smallest, pixels - 1);
     }
     size = {width / scale, height / scale};
 
-    auto& first = FaceFor(style.font, pixels, U'x');
-    float down = (lineHeight - float(first.height)) / 2 + float(pixels) * 0.07f; // these fonts look centred a little lower
-    float drawnShare = float(pixels) / (style.size * UnitsPerPixel * scale); // outlines shrink with the words
+    // ---- Its letters, layer by layer
+    Setting setting{face(), style.evenDigits, pieces};
+    float down = (lineHeight - float(setting.own.height)) / 2 + float(pixels) * 0.07f; // these fonts look centred a little lower
+    float layerScale = UnitsPerPixel * scale * std::clamp(float(pixels) / styleSize, 0.4f, 1.5f); // outlines shrink with the words
     auto toUnits = [&](float x, float y) { return Vector2{x / scale, y / scale}; };
-
     for(auto& layer : style.layers) {
         bool isFace = &layer == &style.layers.back();
-        float layerScale = UnitsPerPixel * scale * std::clamp(drawnShare, 0.4f, 1.5f);
         int outline = layer.outline > 0 ? std::max(1, int(std::lround(layer.outline * layerScale))) : 0;
-        float top = height / 2;
+        float top = height / 2, side = (roomX > 0 ? roomX : width) / 2;
         for(auto& line : lines) {
-            float start = box.align == TextAlign::Centre ? -line.width / 2 : (box.align == TextAlign::Left ? -1 : 1) * (roomX > 0 ? roomX : width) / 2 - (box.align == TextAlign::Right ? line.width : 0);
-            float pen = std::round(start);
+            float pen = std::round(box.align == TextAlign::Left ? -side : box.align == TextAlign::Right ? side - line.width : -line.width / 2);
             for(std::size_t i = line.begin; i < line.end; ++i) {
                 auto& piece = pieces[i];
-                auto& face = FaceFor(style.font, pixels, piece.character);
-                float step = Setting{style, pixels, pieces}.Step(i, line.begin);
-                auto& letter = face.Get(piece.character, outline);
-                float centring = style.evenDigits && piece.character >= U'0' && piece.character <= U'9' ? float((face.digitAdvance - face.Advance(piece.character)) / 2) : 0;
-                if(letter.picture && piece.character != U' ') {
-                    float left = pen + centring + letter.left + std::round(layer.x * layerScale);
-                    float upper = std::round(top - down - float(first.ascent - face.ascent)) - letter.top - std::round(layer.y * layerScale);
+                char32_t c = piece.character;
+                auto& from = setting.own.For(c);
+                float step = setting.Step(i, line.begin);
+                if(c != U' ' && !IsInvisible(c)) {
+                    auto& letter = from.Get(c, outline);
+                    float before = setting.IsEvenDigit(c) ? std::floor((step - float(from.Advance(c))) / 2) : step - float(from.Advance(c));
+                    float left = pen + before + letter.left + std::round(layer.x * layerScale);
+                    float upper = std::round(top - down - float(setting.own.ascent - from.ascent)) - letter.top - std::round(layer.y * layerScale);
                     Vector2 corner = toUnits(left, upper - float(letter.height));
                     Colour colour = !isFace ? layer.colour : piece.colour ? *piece.colour : box.colour.value_or(layer.colour);
                     glyphs.push_back({letter.picture, {corner.x, corner.y, float(letter.width) / scale, float(letter.height) / scale}, colour, int(i)});
@@ -324,8 +399,13 @@ TextLayout::TextLayout(const TextBox& box)
 
 void TextLayout::Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLetters) const
 {
-    for(auto& glyph : glyphs)
-        if(shownLetters < 0 || glyph.letter < shownLetters) mesh.AddRect(glyph.picture, glyph.where, glyph.picture.place, place, glyph.colour * tint, Effect::None);
+    bool isUpright = place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1; // then it lies on whole pixels
+    for(auto& glyph : glyphs) {
+        if(shownLetters >= 0 && glyph.letter >= shownLetters) continue;
+        Rect where = glyph.where;
+        if(isUpright) where.x += place.x, where.y += place.y;
+        mesh.AddRect(glyph.picture, where, glyph.picture.place, isUpright ? Matrix() : place, glyph.colour * tint, Effect::None);
+    }
 }
 
 std::string TextLayout::LinkAt(Vector2 point) const

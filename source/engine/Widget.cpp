@@ -65,7 +65,7 @@ void Widget::OnMoved()
 {
     if(!panel) return;
     if(SceneObject::IsNewParentMove()) Leave(), Join(Panel::For(Owner()));
-    else if(panel->carriedBy != SceneObject::CurrentMove()) MarkCopied();
+    else if(panel->carriedBy != SceneObject::CurrentMove()) moving = true, MarkCopied();
 }
 
 void Widget::MarkChanged()

@@ -70,6 +70,7 @@ private:
     int knownDepth = 0;
     float knownAlpha = 1, sunk = 0;
     bool filled = false, copied = false, marked = false; // as it is now: into its own mesh, into the panel's
+    bool moving = false;
 
     BOOST_DESCRIBE_CLASS(Widget, (Component), (), (size, depth, colour, alpha, pivot), ())
 };

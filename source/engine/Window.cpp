@@ -15,11 +15,12 @@ void Window::Open(const std::string& title, int width, int height, bool headless
 {
     if(headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
-    if(SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no screen to draw on");
+    if(!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no screen to draw on");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_LoadLibrary(nullptr); // stays until the program ends; the next window opens faster
     handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (headless ? SDL_WINDOW_HIDDEN : 0));
     if(!handle) Fail("no window can be opened");
@@ -40,8 +41,8 @@ void Window::Close()
 {
     if(context) SDL_GL_DeleteContext(context);
     if(handle) SDL_DestroyWindow(handle);
-    if(std::exchange(handle, nullptr)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    context = nullptr;
+    handle = nullptr;
+    if(std::exchange(context, nullptr)) ++gl.generation;
 }
 
 void Window::UpdateSize()
@@ -51,7 +52,12 @@ void Window::UpdateSize()
     pixels = {float(std::max(width, 1)), float(std::max(height, 1))};
 }
 
-void Window::Present() { SDL_GL_SwapWindow(handle); }
+void Window::Present()
+{
+    constexpr unsigned ContextLost = 0x0507;
+    SDL_GL_SwapWindow(handle);
+    if(gl.GetError() == ContextLost) throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
+}
 
 Pixels Window::Picture() const
 {

@@ -57,47 +57,47 @@ TEST_F(Widgets, ThePictureFollowsTheFamily)
 {
     panel->Owner().SetScale(0); // as a popup begins
     auto a = Put<Tile>("a", {0, 0}), b = Put<Tile>("b", {100, 0});
-    auto child = Put<Tile>("child", {5, 0}, {10, 10}, 0, &a->Owner());
-    EXPECT_EQ(Drawn(), "0,0:255 5,0:255 100,0:255 ");
+    auto child = Put<Tile>("child", {6, 0}, {10, 10}, 0, &a->Owner());
+    EXPECT_EQ(Drawn(), "0,0:255 6,0:255 100,0:255 ");
     a->SetAlpha(0.5f);
-    EXPECT_EQ(Drawn(), "0,0:128 5,0:128 100,0:255 ");
+    EXPECT_EQ(Drawn(), "0,0:128 6,0:128 100,0:255 ");
     a->Owner().SetLast();
-    EXPECT_EQ(Drawn(), "100,0:255 0,0:128 5,0:128 ");
+    EXPECT_EQ(Drawn(), "100,0:255 0,0:128 6,0:128 ");
     b->SetDepth(1);
-    EXPECT_EQ(Drawn(), "0,0:128 5,0:128 100,0:255 ");
+    EXPECT_EQ(Drawn(), "0,0:128 6,0:128 100,0:255 ");
     child->SetActive(false);
     a->SetAlpha(1);
     EXPECT_EQ(Drawn(), "0,0:255 100,0:255 ");
     child->SetActive(true);
     child->Owner().SetParent(&b->Owner());
-    EXPECT_EQ(Drawn(), "105,0:255 0,0:255 100,0:255 ");
+    EXPECT_EQ(Drawn(), "106,0:255 0,0:255 100,0:255 ");
 }
 
 TEST_F(Widgets, AClipFadesWhatLiesBelow)
 {
     auto ground = Put<Sprite>("ground", {0, 0});
-    Put<Tile>("child", {5, 0}, {10, 10}, 0, &ground->Owner());
+    Put<Tile>("child", {6, 0}, {10, 10}, 0, &ground->Owner());
     Frames(1);
     Field(ground->Owner(), "alpha").Set({0.2f});
-    EXPECT_EQ(Drawn(), "5,0:51 ");
+    EXPECT_EQ(Drawn(), "6,0:51 ");
 }
 
 TEST_F(Widgets, APanelCanComeLaterAndGoEarlier)
 {
     auto group = Put<Tile>("group", {10, 0});
-    Put<Tile>("child", {5, 0}, {10, 10}, 0, &group->Owner());
-    EXPECT_EQ(Drawn(), "10,0:255 15,0:255 ");
+    Put<Tile>("child", {6, 0}, {10, 10}, 0, &group->Owner());
+    EXPECT_EQ(Drawn(), "10,0:255 16,0:255 ");
     auto inner = group->Owner().Add<Panel>();
     EXPECT_EQ(Drawn(), "");
-    EXPECT_EQ(Drawn(*inner), "0,0:255 5,0:255 ");
+    EXPECT_EQ(Drawn(*inner), "0,0:255 6,0:255 ");
     panel->SetAlpha(0.5f);
     EXPECT_EQ(inner->SeenAlpha(), 0.5f);
     inner->DestroyComponent();
     Frames(1);
-    EXPECT_EQ(Drawn(), "10,0:255 15,0:255 ");
+    EXPECT_EQ(Drawn(), "10,0:255 16,0:255 ");
     panel->DestroyComponent();
     Frames(1);
-    EXPECT_EQ(Drawn(*group->GetPanel()), "10,0:255 15,0:255 ") << "nothing is seen without one";
+    EXPECT_EQ(Drawn(*group->GetPanel()), "10,0:255 16,0:255 ") << "nothing is seen without one";
 }
 
 TEST_F(Widgets, AWidgetKnowsWhetherItIsSeen)
@@ -122,11 +122,11 @@ TEST_F(Widgets, ANoticeMayEndItsWidget)
     struct Closer : Object {
         void Close(Widget* widget) { widget->SetActive(false); }
     } closer;
-    auto first = Put<Tile>("first", {0, 0}), second = Put<Tile>("second", {9, 0});
+    auto first = Put<Tile>("first", {0, 0}), second = Put<Tile>("second", {8, 0});
     first->Filled.Add(&closer, &Closer::Close);
     Frames(1);
     EXPECT_FALSE(first->IsActive());
-    EXPECT_EQ(Drawn(), "9,0:255 ");
+    EXPECT_EQ(Drawn(), "8,0:255 ");
 }
 
 TEST_F(Widgets, ABarIsCutOrGetsShorter)
@@ -152,7 +152,8 @@ TEST_F(Widgets, ABarIsCutOrGetsShorter)
             high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
         }
         if(panel->Drawn().IsEmpty()) low = high = {};
-        EXPECT_EQ((Rect{low.x, low.y, high.x - low.x, high.y - low.y}), drawn) << picture << ' ' << int(fill) << ' ' << amount;
+        float off = std::max({std::abs(low.x - drawn.x), std::abs(low.y - drawn.y), std::abs(high.x - drawn.Right()), std::abs(high.y - drawn.Top())});
+        EXPECT_LT(off, 4) << picture << ' ' << int(fill) << ' ' << amount; // pictures have soft rims, and lie on whole pixels
         sprite->SetActive(false);
     }
 }

@@ -1,0 +1,139 @@
+#include "engine/Atlas.h"
+#include "engine/Window.h"
+#include "tests/support/ScreenStage.h"
+
+namespace engine {
+
+// A window of 64 by 64 pixels, a unit each, with the origin in its middle.
+class Drawings : public Stage {
+protected:
+    Drawings()
+    {
+        window.Open("test", 64, 64, true);
+        Pages::SetPixelsPerUnit(1);
+    }
+    ~Drawings() override
+    {
+        Pages::SetPixelsPerUnit(0.5f);
+        window.Close();
+    }
+
+    static Pixels Filled(int width, int height, std::uint32_t colour) { return {width, height, std::vector(std::size_t(width * height), colour)}; }
+
+    Pixels Draw(Mesh& mesh, const Matrix& place = {}, const std::optional<ClipRegion>& clip = {}, float alpha = 1)
+    {
+        Renderer renderer;
+        renderer.Begin({64, 64}, {0, 0, 64, 64}, {0, 0, 100, 255});
+        renderer.Draw(mesh, place, clip, alpha);
+        return window.Picture();
+    }
+    static std::string At(const Pixels& picture, int x, int y) // from the middle, y up
+    {
+        auto colour = picture.colours[std::size_t((31 - y) * 64 + x + 32)];
+        return fmt::format("{} {} {}", colour & 255, colour >> 8 & 255, colour >> 16 & 255);
+    }
+};
+
+TEST_F(Drawings, EffectsAndClipsAndAlphaMeetTheGround)
+{
+    constexpr std::uint32_t Red = 0xFF0000FF, HalfWhite = 0x80808080;
+    constexpr Colour Faded{255, 255, 255, 51};
+    struct Case { std::uint32_t picture; Effect effect; Colour tint; float alpha; std::optional<ClipRegion> clip; const char* middle; };
+    for(auto& [picture, effect, tint, alpha, clip, middle] : {
+        Case{Red, Effect::None, {}, 1, {}, "255 0 0"},
+        Case{Red, Effect::None, {0, 255, 0, 255}, 1, {}, "0 0 0"},
+        Case{Red, Effect::None, Faded, 1, {}, "51 0 80"},
+        Case{Red, Effect::None, {}, 0.2f, {}, "51 0 80"},
+        Case{HalfWhite, Effect::None, {}, 1, {}, "128 128 178"},
+        Case{HalfWhite, Effect::Additive, {}, 1, {}, "128 128 228"},
+        Case{Red, Effect::Grey, {}, 1, {}, "74 46 52"},
+        Case{Red, Effect::CoolDown, {}, 1, {}, "81 25 32"},
+        Case{Red, Effect::None, {}, 1, ClipRegion{{-8, -8, 16, 16}, {1, 1}}, "255 0 0"},
+        Case{Red, Effect::None, {}, 1, ClipRegion{{1, -8, 16, 16}, {1, 1}}, "0 0 100"},
+        Case{Red, Effect::None, {}, 1, ClipRegion{{-7.5f, -50, 100, 100}, {40, 1}}, "51 0 80"}, // 8 of 40 units inside its soft edge
+        Case{Red, Effect::None, {}, 1, ClipRegion{{-8, -8, 0, 16}, {1, 1}}, "0 0 100"},
+    }) {
+        auto texture = New<Texture>(Filled(4, 4, picture));
+        Mesh mesh;
+        mesh.AddRect({texture, {0, 0, 1, 1}, {4, 4}}, Rect::Around({}, {32, 32}), {0, 0, 1, 1}, {}, tint, effect);
+        auto drawn = Draw(mesh, {}, clip, alpha);
+        EXPECT_EQ(At(drawn, 0, 0), middle) << int(effect) << ' ' << alpha << ' ' << clip.has_value();
+        EXPECT_EQ(At(drawn, 20, 0), "0 0 100");
+    }
+}
+
+TEST_F(Drawings, UprightPicturesStayAsSharpAsTheyAre)
+{
+    auto chequered = Filled(8, 8, 0xFFFFFFFF);
+    for(std::size_t i = 0; i < 64; ++i)
+        if((i + i / 8) % 2) chequered.colours[i] = 0xFF000000;
+    auto picture = Pages::Add(chequered, {8, 8});
+    for(Vector2 at : {Vector2{0, 0}, {0.5f, 0.5f}, {3.3f, -7.8f}}) {
+        Mesh mesh;
+        mesh.AddRect(picture, Rect::Around(at, {8.4f, 7.7f}), picture.place, {}, {}, Effect::None);
+        auto drawn = Draw(mesh, Matrix::Placed({0.4f, 0}, 0, {1, 1})); // nor does a scrolled panel blur them
+        auto grey = std::count_if(drawn.colours.begin(), drawn.colours.end(),
+            [](auto colour) { return colour != 0xFFFFFFFF && colour != 0xFF000000 && colour != 0xFF640000; });
+        EXPECT_EQ(grey, 0) << at.x;
+        EXPECT_EQ(std::count(drawn.colours.begin(), drawn.colours.end(), 0xFFFFFFFF), 32) << at.x;
+    }
+    Mesh turned;
+    turned.AddRect(picture, Rect::Around({}, {8, 8}), picture.place, Matrix::Placed({}, 30, {3, 3}), {}, Effect::None);
+    auto drawn = Draw(turned);
+    std::set<std::uint32_t> shades(drawn.colours.begin(), drawn.colours.end());
+    EXPECT_GT(shades.size(), 50u) << "a turned one has soft edges";
+}
+
+TEST_F(Drawings, NothingOutlivesItsWindow)
+{
+    auto former = New<Texture>(Filled(4, 4, 0xFFFFFFFF));
+    Mesh mesh;
+    mesh.AddRect({former, {0, 0, 1, 1}, {4, 4}}, {-8, -8, 16, 16}, {0, 0, 1, 1}, {}, {}, Effect::None);
+    EXPECT_EQ(At(Draw(mesh), 0, 0), "255 255 255");
+    window.Close();
+    window.Open("test", 64, 64, true);
+    auto next = New<Texture>(Filled(4, 4, 0xFFFFFFFF)); // the card gives it the former's number
+    EXPECT_EQ(At(Draw(mesh), 0, 0), "0 0 100");
+    former = {};
+    mesh.Clear();
+    mesh.AddRect({next, {0, 0, 1, 1}, {4, 4}}, {-8, -8, 16, 16}, {0, 0, 1, 1}, {}, {}, Effect::None);
+    EXPECT_EQ(At(Draw(mesh), 0, 0), "255 255 255");
+    next = {};
+    EXPECT_EQ(At(Draw(mesh), 0, 0), "0 0 100") << "nor is a texture drawn that is no more";
+}
+
+TEST(PictureFiles, AreReadAndWritten)
+{
+    Pixels picture{2, 1, {0xFF0000FF, 0x40204000}}; // the second is mostly clear
+    auto again = Pixels::Decode(picture.ToPng());
+    EXPECT_EQ(again.colours, picture.colours);
+    EXPECT_FALSE(again.IsOpaque());
+    auto jpeg = Pixels::Decode(Pixels{16, 8, std::vector(128, 0xFF2080E0u)}.ToJpeg(90));
+    EXPECT_EQ(jpeg.width, 16);
+    EXPECT_NEAR(int(jpeg.colours[0] & 255), 0xE0, 4);
+
+    auto huge = picture.ToPng();
+    huge[16] = 1; // more than sixteen million pixels wide, as it says
+    auto cut = picture.ToPng().substr(0, 20);
+    for(auto& file : {std::string(), std::string("<svg/>"), std::string("\xFF\xD8\xFF"), huge, cut})
+        EXPECT_THROW(Pixels::Decode(file), std::runtime_error) << file.size();
+}
+
+using Panels = ScreenStage;
+
+TEST_F(Panels, WhatMovesGlidesAndWhatRestsIsSharp)
+{
+    auto sprite = Put<Widget>("widget", {0, 0});
+    struct Dot : Widget { void Fill(Mesh& mesh) override { mesh.AddRect({}, {0, 0, 2, 2}, {}, {}, {}, Effect::None); } };
+    auto dot = sprite->Owner().Add<Dot>();
+    auto left = [&] { Frames(1); return panel->Drawn().Vertices()[0].x; };
+    left();
+    dot->Owner().SetPosition({10.4f, 0}); // a pixel is two units wide
+    EXPECT_FLOAT_EQ(left(), 10.4f);
+    dot->Owner().SetPosition({10.7f, 0});
+    EXPECT_FLOAT_EQ(left(), 10.7f);
+    EXPECT_FLOAT_EQ(left(), 10);
+    EXPECT_FLOAT_EQ(left(), 10);
+}
+
+}
