@@ -109,4 +109,12 @@ const Files::Path& Files::DataFolder()
 
 void Files::SetDataFolder(Path path) { dataFolder = std::move(path); }
 
+void FileTurns::Take(std::uint64_t turn, const std::function<void()>& change)
+{
+    std::scoped_lock lock(mutex);
+    if(turn <= latestTaken) return;
+    change();
+    latestTaken = turn;
+}
+
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Common.h"
 #include <filesystem>
+#include <mutex>
 
 namespace engine {
 
@@ -23,6 +24,18 @@ public:
     // Where the game keeps what it writes. Set once, at the start.
     static const Path& DataFolder();
     static void SetDataFolder(Path path);
+};
+
+// The changes of one file by several threads: one at a time, and a later one is never undone by an earlier one that was
+// held up.
+class FileTurns {
+public:
+    std::uint64_t Next() { return ++latest; } // of the main thread
+    void Take(std::uint64_t turn, const std::function<void()>& change);
+
+private:
+    std::mutex mutex;
+    std::uint64_t latest = 0, latestTaken = 0;
 };
 
 }

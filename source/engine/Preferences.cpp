@@ -8,18 +8,13 @@ Preferences preferences;
 
 namespace {
 
+FileTurns turns;
+
 Files::Path File() { return Files::DataFolder() / "preferences.json"; }
 
-// A write beside the game never replaces what was flushed after it.
-std::mutex writing;
-std::uint64_t latest = 0, latestWritten = 0;
-
-void Write(const Files::Path& file, const Preferences::Stored& values, std::uint64_t number)
+void Write(const Files::Path& file, const Preferences::Stored& values, std::uint64_t turn)
 {
-    std::scoped_lock lock(writing);
-    if(number <= latestWritten) return;
-    Files::WriteAtomically(file, ToJson(values));
-    latestWritten = number;
+    turns.Take(turn, [&] { Files::WriteAtomically(file, ToJson(values)); });
 }
 
 }
@@ -67,7 +62,7 @@ Task<> Preferences::SaveBeside()
     do {
         co_await EndOfFrame();
         if(!std::exchange(changed, false)) break;
-        try { co_await OnWorker([file = File(), values = Values(), number = ++latest] { Write(file, values, number); }); }
+        try { co_await OnWorker([file = File(), values = Values(), turn = turns.Next()] { Write(file, values, turn); }); }
         catch(const std::exception& failure) {
             LogError("the preferences aren't saved: {}", failure.what());
             changed = true;
@@ -79,7 +74,7 @@ Task<> Preferences::SaveBeside()
 void Preferences::Flush()
 {
     if(!changed && !saving) return;
-    Write(File(), Values(), ++latest);
+    Write(File(), Values(), turns.Next());
     changed = false;
 }
 

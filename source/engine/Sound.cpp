@@ -149,6 +149,7 @@ void Sound::StartPlaylist(const std::string& name)
 
 void Sound::StopPlaylists()
 {
+    ++fades;
     playlist.clear();
     if(!music) return;
     Mix_HaltMusic();

@@ -22,7 +22,7 @@ public:
     void SetPaused(bool value); // while the game is put away
 
     void StartPlaylist(const std::string& name); // from its beginning, over and over
-    void StopPlaylists();
+    void StopPlaylists(); // and what fades
     const std::string& Playlist() const { return playlist; }
     void SetMusicMaster(float volume);            // the player's switch
     Task<> FadePlaylist(float to, float seconds); // the fair's own loudness; a later fade ends this one

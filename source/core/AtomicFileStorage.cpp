@@ -1,0 +1,139 @@
+#include "core/AtomicFileStorage.h"
+#include "analytics/Analytic.h"
+
+namespace bingo {
+
+using engine::Files;
+using engine::Task;
+
+namespace {
+
+struct Flag { // set for as long as it lives
+    explicit Flag(bool& flag) : flag(flag) { flag = true; }
+    ~Flag() { flag = false; }
+    bool& flag;
+};
+
+}
+
+void AtomicFile::Report(const char* errorKey, const char* text) const
+{
+    auto failure = std::current_exception();
+    Logger::LogErrorFormat("{0} {1}: {2}", "ATOMIC_STORAGE", {text, path.string(), engine::Describe(failure)});
+    Analytic::SendError(errorKey, failure);
+}
+
+// ---- Reading
+
+Task<> AtomicFile::InitializeAsync()
+{
+    try {
+        TryRecoverFromBackup();
+        if(FileExists()) co_await Load();
+    }
+    catch(const engine::Cancelled&) { throw; } // the game has ended
+    catch(...) { Report("error_afs_init", "Failed to initialize storage"); }
+    if(!IsInitialized()) Clear();
+}
+
+Task<> AtomicFile::Load()
+{
+    Decode(co_await engine::OnWorker([path = path] { return Files::Read(path); }));
+}
+
+// Earlier versions moved the old file aside before they wrote the new one.
+void AtomicFile::TryRecoverFromBackup()
+{
+    auto backup = path;
+    backup += BACKUP_FILE_SUFFIX;
+    if(!Files::Exists(backup)) return;
+    if(FileExists()) return Files::Delete(backup); // it was written to its end
+    try {
+        Files::Move(backup, path);
+        Analytic::SendError("error_af_recovered", std::make_exception_ptr(std::runtime_error("Recovered: " + path.string())));
+    }
+    catch(...) { Report("error_af_recovery", "Failed to recover from backup"); }
+}
+
+Task<> AtomicFile::ReloadAsync()
+{
+    try {
+        co_await engine::Until([this] { return !isWriting; });
+        Flag noWrites(isWriting);
+        co_await Load();
+        savedRevision = revision;
+    }
+    catch(const engine::Cancelled&) { throw; }
+    catch(...) {
+        Report("error_afs_reload", "Failed to reload storage");
+        throw;
+    }
+}
+
+// ---- Writing
+
+Task<> AtomicFile::Write(std::string bytes)
+{
+    try {
+        co_await engine::OnWorker([turns = turns, turn = turns->Next(), path = path, bytes = std::move(bytes)] {
+            turns->Take(turn, [&] { Files::WriteAtomically(path, bytes); });
+        });
+    }
+    catch(const engine::Cancelled&) { throw; }
+    catch(...) {
+        Report("error_af_write", "Atomic write failed for");
+        throw;
+    }
+}
+
+Task<> AtomicFile::SaveIfDirtyAsync()
+{
+    if(!IsDirty() || !IsInitialized()) co_return;
+    if(isWriting) {
+        needsAnotherSave = true;
+        co_return;
+    }
+    Flag writing(isWriting);
+    try {
+        do {
+            needsAnotherSave = false;
+            auto written = revision; // what is changed from here on belongs to a later write
+            co_await Write(Encode());
+            if(!needsAnotherSave) savedRevision = std::max(savedRevision, written);
+        } while(needsAnotherSave);
+    }
+    catch(const engine::Cancelled&) { throw; }
+    catch(...) {
+        Report("error_afs_save", "Failed to save storage");
+        throw;
+    }
+}
+
+void AtomicFile::SaveIfDirtySync()
+{
+    if(!IsDirty() || !IsInitialized()) return;
+    try {
+        turns->Take(turns->Next(), [&] { Files::WriteAtomically(path, Encode()); });
+        savedRevision = revision;
+    }
+    catch(...) {
+        Report("error_afs_save_sync", "Failed to save storage (sync)");
+        throw;
+    }
+}
+
+Task<> AtomicFile::DeleteAsync()
+{
+    try {
+        turns->Take(turns->Next(), [&] { Files::Delete(path); }); // a write that still runs ends first
+        Clear();
+        savedRevision = revision;
+    }
+    catch(...) {
+        Report("error_afs_delete", "Failed to delete storage");
+        throw;
+    }
+    co_return;
+}
+
+}

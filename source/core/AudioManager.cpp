@@ -1,0 +1,80 @@
+#include "core/AudioManager.h"
+#include "core/PersistenceManager.h"
+#include "engine/Class.h"
+#include "engine/Sound.h"
+
+namespace bingo {
+
+REGISTER(AudioManager);
+
+namespace {
+constexpr float FadeSeconds = 1, PlaylistVolume = 0.5f;
+}
+
+// ---- Switches
+
+void AudioManager::OnFirstFrame()
+{
+    auto isOn = [](const char* key) { return PersistenceManager::GetInt(key, 1) == 1; };
+    SetMusic(isOn("Music"), false);
+    SetSFX(isOn("SFX"), false);
+    SetVoice(isOn("Voice"), true);
+    SetRhymes(isOn("Rhymes"), true);
+}
+
+void AudioManager::Switch(bool& field, bool value, bool save, const std::string& key)
+{
+    field = value;
+    if(!save) return;
+    PersistenceManager::SetInt(key, value);
+    PersistenceManager::Save();
+}
+
+void AudioManager::SetMusic(bool value, bool save)
+{
+    engine::sound.SetMusicMaster(value);
+    Switch(music, value, save, "Music");
+}
+
+void AudioManager::PauseSound()
+{
+    auto manager = Instance();
+    if(!manager || std::exchange(paused, true)) return;
+    wasMusic = manager->music, wasSound = manager->sound;
+    manager->SetMusic(false, false);
+    manager->SetSFX(false, false);
+}
+
+void AudioManager::ResumeSound()
+{
+    auto manager = Instance();
+    if(!manager || !std::exchange(paused, false)) return;
+    manager->SetMusic(wasMusic, false);
+    manager->SetSFX(wasSound, false);
+}
+
+// ---- Sounds
+
+void AudioManager::PlaySound(const std::string& key, float volumePercentage)
+{
+    if(auto manager = Instance(); manager && manager->sound) engine::sound.Play(key, volumePercentage);
+}
+
+void AudioManager::PlayVoice(const std::string& key)
+{
+    if(auto manager = Instance(); manager && manager->voice) engine::sound.Play(key);
+}
+
+void AudioManager::StopSound(const std::string& key) { engine::sound.Stop(key); }
+float AudioManager::GetSoundLength(const std::string& key) { return engine::sound.Length(key); }
+void AudioManager::StopAllPlaylist() { engine::sound.StopPlaylists(); }
+void AudioManager::ChangePlaylist(const std::string& playlist) { Change(playlist).Forget(); }
+
+Task<> AudioManager::Change(std::string playlist) // a later change ends this one
+{
+    co_await engine::sound.FadePlaylist(0, FadeSeconds);
+    engine::sound.StartPlaylist(playlist);
+    co_await engine::sound.FadePlaylist(PlaylistVolume, FadeSeconds);
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "core/Singleton.h"
+
+namespace bingo {
+
+// The player's four switches. All that the game lets sound goes through here and keeps to them.
+class AudioManager : public Singleton<AudioManager> {
+public:
+    bool Music() const { return music; }
+    bool Sound() const { return sound; }
+    bool Voice() const { return voice; }
+    bool Rhymes() const { return rhymes; } // the caller adds a phrase to the number
+    void SetMusic(bool value) { if(music != value) SetMusic(value, true); }
+    void SetSound(bool value) { if(sound != value) SetSFX(value, true); }
+    void SetVoice(bool value) { if(voice != value) SetVoice(value, true); }
+    void SetRhymes(bool value) { if(rhymes != value) SetRhymes(value, true); }
+
+    void SetMusic(bool value, bool save);
+    void SetSFX(bool value, bool save) { Switch(sound, value, save, "SFX"); }
+    void SetVoice(bool value, bool save) { Switch(voice, value, save, "Voice"); }
+    void SetRhymes(bool value, bool save) { Switch(rhymes, value, save, "Rhymes"); }
+
+    // ---- At any time, also before there is a manager
+    static void PlaySound(const std::string& key, float volumePercentage = 1); // 1 is full
+    static void PlayVoice(const std::string& key);
+    static void StopSound(const std::string& key);
+    static float GetSoundLength(const std::string& key); // seconds
+    static void ChangePlaylist(const std::string& playlist); // softly
+    static void StopAllPlaylist();
+    static void PauseSound(); // for an advertisement; the switches come back as they were
+    static void ResumeSound();
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    static void Switch(bool& field, bool value, bool save, const std::string& key);
+    static Task<> Change(std::string playlist);
+
+    bool music = true, sound = true, voice = true, rhymes = true;
+    inline static bool paused = false, wasMusic = true, wasSound = true;
+
+    BOOST_DESCRIBE_CLASS(AudioManager, (Component), (), (), ())
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "core/Logger.h"
+#include "engine/MessagePack.h"
+
+namespace bingo {
+
+// Records of the files that are kept as MessagePack. (As JSON: engine/Json.h.) A failure is logged and goes on.
+class MessagePackDataSerializer {
+public:
+    template<class T> static std::string Serialize(const T& record)
+    {
+        return Guarded("MessagePack serialization failed: ", [&] { return engine::ToMessagePack(record); });
+    }
+    template<class T> static std::optional<T> Deserialize(std::string_view bytes) // nothing when nothing was written
+    {
+        return Guarded("MessagePack deserialization failed: ", [&] { return engine::FromMessagePack<T>(bytes); });
+    }
+
+private:
+    static auto Guarded(const char* failed, const auto& work)
+    {
+        try { return work(); }
+        catch(const std::exception& failure) {
+            Logger::LogError(failed + std::string(failure.what()));
+            throw;
+        }
+    }
+};
+
+}
