@@ -1,5 +1,6 @@
 #include "core/AtomicFileStorage.h"
 #include "core/AtomicStorageAutoSaver.h"
+#include "core/TypedRecord.h"
 #include "tests/support/Stage.h"
 #include <csignal>
 #include <poll.h>
@@ -128,6 +129,38 @@ TEST_F(StorageTest, AFailedSaveIsTriedAgainAndHoldsNobodyUp)
     world.Close();
     EXPECT_FALSE(other->IsDirty()) << "the end saves all";
     EXPECT_FALSE(TakeComplaints().empty());
+}
+
+// ---- Records of several classes
+
+struct Parameter {
+    virtual ~Parameter() = default;
+    std::string Name;
+};
+struct Number : Parameter { std::int64_t Value = 0; };
+struct Word : Parameter { std::string Value; };
+BOOST_DESCRIBE_STRUCT(Parameter, (), (Name))
+BOOST_DESCRIBE_STRUCT(Number, (Parameter), (Value))
+BOOST_DESCRIBE_STRUCT(Word, (Parameter), (Value))
+
+TEST_F(StorageTest, OnlyKnownClassesAreMadeOfAText)
+{
+    using Any = TypedRecord<Parameter>;
+    Any::Register<Number>("Number");
+    Any::Register<Word>("Word");
+    auto number = std::make_shared<Number>();
+    number->Name = "level";
+    number->Value = INT64_MAX;
+    auto text = ToJson(std::vector<Any>{number, std::make_shared<Word>()});
+    EXPECT_EQ(text, R"([{"$type":"Number","Name":"level","Value":9223372036854775807},{"$type":"Word","Name":"","Value":""}])");
+
+    auto read = FromJson<std::vector<Any>>(text);
+    EXPECT_EQ(dynamic_cast<Number&>(*read.at(0)).Value, INT64_MAX);
+    EXPECT_TRUE(dynamic_cast<Word*>(read.at(1).get()));
+    read = FromJson<std::vector<Any>>(R"([{"$type":"System.Process","Name":"sh"},{"Name":"x"},{"$type":"Number","Value":"much"},{"$type":"Word"},7])");
+    ASSERT_EQ(read.size(), 5u);
+    EXPECT_EQ(std::count(read.begin(), read.end(), nullptr), 4);
+    EXPECT_EQ(TakeComplaints().size(), 4u);
 }
 
 // The game is killed at any moment while it saves. What it finds at the next start is whole, and not older than what it
