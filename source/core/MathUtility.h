@@ -16,7 +16,8 @@ public:
 
     template<class T> static void ShuffleNumbers(std::vector<T>& numbers)
     {
-        for(std::size_t i = 0; i < numbers.size(); ++i) std::swap(numbers[i], numbers[std::size_t(GetRandom(int(i), int(numbers.size()) - 1))]);
+        int last = int(numbers.size()) - 1;
+        for(int i = 0; i < last; ++i) std::swap(numbers[std::size_t(i)], numbers[std::size_t(GetRandom(i, last))]);
     }
 
     template<Listed List> static auto& SelectRandomValue(List& values)

@@ -1,4 +1,5 @@
 #include "engine/Clocks.h"
+#include <ctime>
 
 namespace engine {
 
@@ -21,6 +22,8 @@ void Clocks::Step(std::int64_t utcTicksAtStart)
 {
     stepped = true;
     start = utcTicksAtStart;
+    setenv("TZ", "UTC", 1); // midnight is the same everywhere
+    tzset();
 }
 
 void Clocks::Advance(double seconds)

@@ -6,6 +6,9 @@ namespace engine {
 
 namespace {
 
+const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+
 std::string Hex(std::span<const unsigned char> bytes, bool upper)
 {
     std::string out;
@@ -33,7 +36,7 @@ int HexDigit(char sign)
 std::string ToBase64(std::string_view bytes)
 {
     std::string out((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    out.resize(std::size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(out.data()), reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()))));
+    out.resize(std::size_t(EVP_EncodeBlock(Bytes(out), Bytes(bytes), int(bytes.size()))));
     return out;
 }
 
@@ -45,7 +48,7 @@ std::optional<std::string> FromBase64(std::string_view text)
     auto length = clean.find_last_not_of('=') + 1, filled = clean.size() - length;
     if(clean.size() % 4 || filled > 2 || clean.find('=') < length) return {};
     std::string out(clean.size() / 4 * 3, '\0');
-    int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(out.data()), reinterpret_cast<const unsigned char*>(clean.data()), int(clean.size()));
+    int size = EVP_DecodeBlock(Bytes(out), Bytes(clean), int(clean.size()));
     if(size < 0) return {};
     out.resize(std::size_t(size) - filled);
     return out;

@@ -75,7 +75,8 @@ DateTime::Calendar DateTime::Parts() const
     auto days = ticks / PerDay, rest = ticks % PerDay;
     std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(days - UnixEpoch / PerDay))};
     auto seconds = int(rest / TimeSpan::PerSecond);
-    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())), seconds / 3600, seconds / 60 % 60, seconds % 60, rest % TimeSpan::PerSecond};
+    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())), seconds / 3600, seconds / 60 % 60, seconds % 60,
+        rest % TimeSpan::PerSecond};
 }
 
 // ---- Zones
@@ -152,7 +153,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view 
     while(!format.empty()) {
         char sign = format.front();
         int width = TakeRun(format);
-        int* part = sign == 'd' ? &day : sign == 'M' ? &month : sign == 'y' ? &year : sign == 'H' ? &hour : sign == 'm' ? &minute : sign == 's' ? &second : nullptr;
+        int* part = sign == 'd' ? &day : sign == 'M' ? &month : sign == 'y' ? &year : nullptr;
+        if(!part) part = sign == 'H' ? &hour : sign == 'm' ? &minute : sign == 's' ? &second : nullptr;
         if(part) {
             auto number = TakeNumber(text, width, std::max(width, 2));
             if(!number) return {};
@@ -185,7 +187,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text)
     if(text.starts_with('.')) {
         text.remove_prefix(1);
         std::int64_t unit = TimeSpan::PerSecond / 10;
-        for(; !text.empty() && std::isdigit((unsigned char)text.front()); unit /= 10, text.remove_prefix(1)) ticks += (text.front() - '0') * unit;
+        for(; !text.empty() && std::isdigit((unsigned char)text.front()); text.remove_prefix(1), unit /= 10)
+            ticks += (text.front() - '0') * unit;
     }
     if(text.empty()) return DateTime(ticks, Kind::Unspecified);
     if(text == "Z") return DateTime(ticks, Kind::Utc);

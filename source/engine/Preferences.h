@@ -11,7 +11,7 @@ class Preferences {
 public:
     int GetInt(const std::string& key, int otherwise = 0) const { return Find(Values().ints, key, otherwise); }
     float GetFloat(const std::string& key, float otherwise = 0) const { return Find(Values().floats, key, otherwise); }
-    std::string GetString(const std::string& key, std::string otherwise = "") const { return Find(Values().texts, key, std::move(otherwise)); }
+    std::string GetString(const std::string& key, std::string otherwise = "") const { return Find(Values().texts, key, otherwise); }
     void SetInt(const std::string& key, int value) { Set(Values().ints, key, value); }
     void SetFloat(const std::string& key, float value) { Set(Values().floats, key, std::isfinite(value) ? value : 0); }
     void SetString(const std::string& key, std::string value) { Set(Values().texts, key, std::move(value)); }
@@ -31,7 +31,7 @@ public:
     };
 
 private:
-    template<class T> static T Find(const std::map<std::string, T>& all, const std::string& key, T otherwise)
+    template<class T> static T Find(const std::map<std::string, T>& all, const std::string& key, const T& otherwise)
     {
         auto found = all.find(key);
         return found == all.end() ? otherwise : found->second;

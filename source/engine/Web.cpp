@@ -134,7 +134,8 @@ struct WebRequest::Transfers {
 
             std::int64_t now = 0;
             for(auto& transfer : running) now += transfer->received;
-            auto finished = std::partition(running.begin(), running.end(), [](auto& transfer) { return !transfer->ended && !transfer->dropped; });
+            auto goesOn = [](auto& transfer) { return !transfer->ended && !transfer->dropped; };
+            auto finished = std::partition(running.begin(), running.end(), goesOn);
             for(auto transfer = finished; transfer != running.end(); ++transfer) curl_multi_remove_handle(multi, (*transfer)->curl);
             if(finished != running.end() || now != before) {
                 std::scoped_lock lock(mutex);
@@ -169,7 +170,8 @@ void Web::Settle()
 {
     auto& all = WebRequest::transfers;
     std::unique_lock lock(all.mutex);
-    while(all.count > 0 && std::chrono::steady_clock::now() < all.lastMove + Patience) all.changed.wait_until(lock, all.lastMove + Patience);
+    while(all.count > 0 && std::chrono::steady_clock::now() < all.lastMove + Patience)
+        all.changed.wait_until(lock, all.lastMove + Patience);
 }
 
 // ---- The game's side
@@ -244,6 +246,7 @@ float WebRequest::Progress() const
 Web::Reachability Web::GetReachability()
 {
     if(reachability) return *reachability;
+    if(clocks.IsStepped()) return Reachability::LocalNetwork; // whatever the device has
     static auto asked = Moment();
     static auto answer = Reachability::None;
     auto now = std::chrono::steady_clock::now();

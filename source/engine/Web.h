@@ -46,7 +46,7 @@ class Web {
 public:
     enum class Reachability { None, Carrier, LocalNetwork };
     static Reachability GetReachability();
-    static void SetReachability(std::optional<Reachability> value); // of tests and play scripts; none: the device's
+    static void SetReachability(std::optional<Reachability> value); // of tests and play scripts
     static void TrustCertificate(Files::Path file);                 // beside the system's own
 
     // A stepped clock lets the frame wait for servers that answer, so that runs are the same each time. A silent one

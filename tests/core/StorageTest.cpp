@@ -157,7 +157,8 @@ TEST_F(StorageTest, OnlyKnownClassesAreMadeOfAText)
     auto read = FromJson<std::vector<Any>>(text);
     EXPECT_EQ(dynamic_cast<Number&>(*read.at(0)).Value, INT64_MAX);
     EXPECT_TRUE(dynamic_cast<Word*>(read.at(1).get()));
-    read = FromJson<std::vector<Any>>(R"([{"$type":"System.Process","Name":"sh"},{"Name":"x"},{"$type":"Number","Value":"much"},{"$type":"Word"},7])");
+    read = FromJson<std::vector<Any>>(
+        R"([{"$type":"System.Process","Name":"sh"},{"Name":"x"},{"$type":"Number","Value":"much"},{"$type":"Word"},7])");
     ASSERT_EQ(read.size(), 5u);
     EXPECT_EQ(std::count(read.begin(), read.end(), nullptr), 4);
     EXPECT_EQ(TakeComplaints().size(), 4u);

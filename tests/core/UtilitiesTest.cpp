@@ -52,7 +52,8 @@ TEST(Utilities, WeightedChoicesKeepToTheirWeights)
 
 TEST(Utilities, TextsTravelInLinks)
 {
-    for(std::string text : {"", "a", "ab", "abc", "5;100;+/="}) EXPECT_EQ(FormatUtility::FromBase64EscapedString(FormatUtility::ToBase64EscapedString(text)), text);
+    for(std::string text : {"", "a", "ab", "abc", "5;100;+/="})
+        EXPECT_EQ(FormatUtility::FromBase64EscapedString(FormatUtility::ToBase64EscapedString(text)), text);
     EXPECT_THROW(FormatUtility::FromBase64String("abc"), std::invalid_argument);
 }
 

@@ -24,13 +24,15 @@ TEST_F(Zone, MomentsSurviveEveryForm)
     for(auto text : {"07/05/2026 09:03:07", "7/5/2026 9:03:07", "05.07.26 09:03:07", "2026-07-05T09:03:07", "2026-07-05T09:03:07Z"})
         EXPECT_EQ(DateTime::Parse(text), moment) << text;
     EXPECT_EQ(DateTime::Parse("2026-07-05T11:03:07.5+02:00")->ToUtc(), moment + TimeSpan::Seconds(0.5));
-    for(auto text : {"", "x", "02/30/2026 00:00:00", "2026-07-05T09:03:07Q", "07/05/2026 09:03:07 tail"}) EXPECT_FALSE(DateTime::Parse(text)) << text;
+    for(auto text : {"", "x", "02/30/2026 00:00:00", "2026-07-05T09:03:07Q", "07/05/2026 09:03:07 tail"})
+        EXPECT_FALSE(DateTime::Parse(text)) << text;
     EXPECT_EQ(FromJson<DateTime>(ToJson(moment)), moment);
 }
 
 TEST_F(Zone, LocalMidnightFollowsTheClocksChange)
 {
-    auto before = DateTime::Of(2026, 3, 28, 0, 0, 0, DateTime::Kind::Local), after = DateTime::Of(2026, 3, 30, 0, 0, 0, DateTime::Kind::Local);
+    auto before = DateTime::Of(2026, 3, 28, 0, 0, 0, DateTime::Kind::Local);
+    auto after = DateTime::Of(2026, 3, 30, 0, 0, 0, DateTime::Kind::Local);
     EXPECT_EQ((after.ToUtc() - before.ToUtc()).TotalSeconds(), 47 * 3600);
     EXPECT_EQ(DateTime::FromUnixTime(-1).ToUnixTime(), -1);
     EXPECT_EQ(DateTime().ToLocal(), DateTime()) << "never stays never";

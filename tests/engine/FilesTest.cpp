@@ -132,7 +132,8 @@ TEST_F(FilesTest, AnAddressReachesTheOpenerAsItIs)
     EXPECT_TRUE(Platform::OpenUrl(url));
     EXPECT_EQ(Files::Read(told), "1 " + url);
     setenv("PATH", path.c_str(), 1);
-    for(auto refused : {"file:///etc/passwd", "--help", "", "javascript:x", "https://a\nb"}) EXPECT_FALSE(Platform::OpenUrl(refused)) << refused;
+    for(auto refused : {"file:///etc/passwd", "--help", "", "javascript:x", "https://a\nb"})
+        EXPECT_FALSE(Platform::OpenUrl(refused)) << refused;
 }
 
 TEST(Codecs, MatchKnownAnswers)
