@@ -60,7 +60,7 @@ void Sound::Close()
     StopPlaylists();
     channels.clear();
     groups.clear();
-    open = false;
+    open = paused = false;
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }

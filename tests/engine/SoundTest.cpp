@@ -34,6 +34,18 @@ TEST_F(SoundTest, PlaysWhatThereIs)
     EXPECT_EQ(sound.Length("no such key"), 0);
 }
 
+TEST_F(SoundTest, AGameThatIsPutAwayIsSilent)
+{
+    world.NotifyPause(true);
+    sound.Play("LevelUp");
+    Frames(2);
+    EXPECT_FALSE(sound.IsPlaying("LevelUp"));
+    world.NotifyPause(false);
+    sound.Play("LevelUp");
+    Frames(2);
+    EXPECT_TRUE(sound.IsPlaying("LevelUp"));
+}
+
 TEST_F(SoundTest, ThePlaylistFades)
 {
     sound.StartPlaylist("LobbyMusic");
