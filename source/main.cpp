@@ -1,6 +1,79 @@
+#include "engine/Clocks.h"
+#include "engine/Log.h"
+#include "engine/PlayScript.h"
+#include "engine/Random.h"
+#include "engine/Screen.h"
+#include "engine/Sound.h"
+#include "engine/Window.h"
 #include "engine/World.h"
+#include <iostream>
 
-int main()
+using namespace engine;
+
+namespace {
+
+struct Options {
+    std::string script, data;
+    int width = 1280, height = 720;
+    bool isHeadless = false;
+    std::optional<std::uint64_t> seed;
+};
+
+constexpr auto Usage = "game [--play SCRIPT] [--size WIDTHxHEIGHT] [--seed NUMBER] [--data FOLDER] [--headless]\n";
+
+std::optional<Options> Read(int count, char** words)
 {
-    engine::world.Close();
+    Options options;
+    for(int i = 1; i < count; ++i) {
+        std::string word = words[i];
+        if(word == "--headless") {
+            options.isHeadless = true;
+            continue;
+        }
+        if(++i >= count) return {};
+        std::string value = words[i];
+        if(word == "--play") options.script = value;
+        else if(word == "--data") options.data = value;
+        else if(word == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
+        else if(word != "--size" || std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return {};
+    }
+    return options;
+}
+
+}
+
+int main(int count, char** words)
+try {
+    auto options = Read(count, words);
+    if(!options) {
+        std::cerr << Usage;
+        return 2;
+    }
+    if(!options->data.empty()) Files::SetDataFolder(options->data);
+    engine::random.Seed(options->seed.value_or(std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count())));
+
+    window.Open("Night Fair Bingo", options->width, options->height, options->isHeadless);
+    screen.Open();
+    screen.SetPixelSize(window.PixelSize());
+    if(!options->isHeadless) sound.Open();
+    world.LoadScene("Start").Forget();
+
+    int result = 0;
+    if(!options->script.empty()) result = PlayScript(Files::Read(options->script), Files::Path(options->script).parent_path()).Run() ? 0 : 1;
+    else {
+        auto last = std::chrono::steady_clock::now();
+        while(!world.IsQuitting()) {
+            auto now = std::chrono::steady_clock::now();
+            world.Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+            window.Present();
+        }
+    }
+    world.Close();
+    sound.Close();
+    window.Close();
+    return result;
+}
+catch(const std::exception& failure) {
+    LogError("the game can't go on: {}", failure.what());
+    return 1;
 }

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-class PrivacyData;
+struct PrivacyData;
 
 enum class ApplicationMode { Light, Full, WithoutConsent };
 enum class PlayfabMode { Enabled, Disabled };

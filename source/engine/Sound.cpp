@@ -53,6 +53,8 @@ void Sound::Open(bool unheard)
     ShowVolume();
 }
 
+Sound::~Sound() { Close(); }
+
 void Sound::Close()
 {
     if(!open) return;

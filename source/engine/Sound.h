@@ -27,7 +27,7 @@ public:
     void SetMusicMaster(float volume);            // the player's switch
     Task<> FadePlaylist(float to, float seconds); // the fair's own loudness; a later fade ends this one
 
-    ~Sound() { Close(); }
+    ~Sound();
 
 private:
     using Chunk = std::shared_ptr<Mix_Chunk>;

@@ -206,6 +206,17 @@ template<class T> constexpr Type MakeType()
         type.kind = Kind::Mould;
         type.inner = &TypeOf<Ref<typename T::Target>>;
     }
+    else if constexpr(IsOf<T, Held>) { // a record of its own
+        using Inner = std::remove_pointer_t<decltype(std::declval<T>().Get())>;
+        type.kind = Kind::Maybe;
+        type.inner = &TypeOf<Inner>;
+        type.visit = [](const void* all, Type::See see) { if(auto& value = *static_cast<const T*>(all)) see(nullptr, value.Get()); };
+        type.fill = [](void* all, std::size_t count, Type::Read read) {
+            auto& value = *static_cast<T*>(all);
+            value = count ? New<Inner>() : nullptr;
+            if(count) read(0, nullptr, value.Get());
+        };
+    }
     else if constexpr(IsOf<T, Ref> || IsOf<T, Optional>) {
         using Target = std::remove_pointer_t<decltype(std::declval<T>().Get())>;
         type.kind = Kind::Reference;

@@ -9,7 +9,7 @@ struct Reward {
     int Count = -1; // not set
     EntityType Type = EntityType::undefined;
     bingo::PowerUpType PowerUpType = bingo::PowerUpType::Undefined;
-    std::string GameName;
+    std::string GameName = {};
     bool operator==(const Reward&) const = default;
 
     static std::string GetSpriteName(EntityType type); // nothing for a kind without an icon

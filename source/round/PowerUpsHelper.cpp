@@ -1,8 +1,80 @@
 #include "round/PowerUpsHelper.h"
 #include "core/MathUtility.h"
+#include "core/RoomsConfig.h"
 
-namespace bingo::PowerUpsHelper {
+namespace bingo {
 
-PowerUpType GetRandomPowerUp() { return MathUtility::SelectRandomValue(AllPowerUpTypes); }
+PowerUpType PowerUpsHelper::GetRandomPowerUp() { return MathUtility::SelectRandomValue(AllPowerUpTypes); }
+
+std::shared_ptr<PowerUpData> PowerUpsHelper::GetPowerUp(PowerUpType type, const BingoRoomConfig& room)
+{
+    using Profit = PowerUpProfitType;
+    auto make = [&](int cells, Profit profit, std::optional<Reward> reward = {}) {
+        return std::make_shared<PowerUpData>(PowerUpData{type, profit, std::move(reward), cells, false});
+    };
+    switch(type) {
+        case PowerUpType::InstantBingo: return make(2, Profit::Bingo);
+        case PowerUpType::MoneyCell:
+            return make(3, Profit::Reward, Reward{MathUtility::GetRandom(room.CoinsRewardPerCoinCellDaubMin, room.CoinsRewardPerCoinCellDaubMax), EntityType::money});
+        case PowerUpType::DoubleXp: return make(0, Profit::Multiplier, Reward{2, EntityType::xp});
+        case PowerUpType::WildCell: return make(1, Profit::Daub);
+        case PowerUpType::DoubleWildCell: return make(2, Profit::Daub);
+        case PowerUpType::ChestCell: return make(3, Profit::Reward, Reward{1, EntityType::chest});
+        case PowerUpType::DoubleMoney: return make(0, Profit::Multiplier, Reward{2, EntityType::money});
+        default: throw std::out_of_range("there is no such power-up");
+    }
+}
+
+// A daub may take a cell from coins or a chest: they are paid when it lands.
+bool PowerUpsHelper::IsCellFreeForPowerUp(const CellData& cell, PowerUpProfitType profit)
+{
+    if(cell.clickedPosition) return false;
+    if(!cell.powerup) return true;
+    return profit == PowerUpProfitType::Daub && cell.powerup->powerUpProfitType == PowerUpProfitType::Reward;
+}
+
+std::vector<GridPosition> PowerUpsHelper::TakeCells(CardData& card, const std::shared_ptr<const PowerUpData>& powerUp)
+{
+    std::vector<GridPosition> free, taken;
+    for(int x = 0; x < CardData::Side; ++x)
+        for(int y = 0; y < CardData::Side; ++y)
+            if(IsCellFreeForPowerUp(card.At({x, y}), powerUp->powerUpProfitType)) free.push_back({x, y});
+    while(int(taken.size()) < powerUp->countCellsInCard && !free.empty()) {
+        auto at = MathUtility::SelectRandomValue(free);
+        std::erase(free, at);
+        auto& cell = card.At(at);
+        if(cell.powerup) cell.powerup2 = cell.powerup;
+        cell.powerup = powerUp;
+        taken.push_back(at);
+    }
+    return taken;
+}
+
+void PowerupsGameCollection::UpdateData(const std::map<PowerUpType, int>& owned)
+{
+    counts = owned;
+    std::erase_if(counts, [](auto& entry) { return entry.first == PowerUpType::Undefined || entry.second <= 0; });
+}
+
+void PowerupsGameCollection::Remove(PowerUpType type)
+{
+    auto found = counts.find(type);
+    if(found != counts.end() && --found->second <= 0) counts.erase(found);
+}
+
+PowerUpType PowerupsGameCollection::GetRandomPowerUp() const
+{
+    if(counts.empty()) return PowerUpType::Undefined;
+    std::vector<PowerUpType> left;
+    for(auto& [type, count] : counts) left.push_back(type);
+    return MathUtility::SelectRandomValue(left);
+}
+
+int PowerupsGameCollection::Count() const
+{
+    int sum = 0;
+    for(auto& [type, count] : counts) sum += count;
+    return sum;
+}
 
 }

@@ -1,0 +1,8 @@
+#include "backend/PlayFabManager.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(PlayFabManager);
+
+}

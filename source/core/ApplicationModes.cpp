@@ -1,0 +1,16 @@
+#include "core/ApplicationModes.h"
+#include "system/PrivacyData.h"
+
+namespace bingo {
+
+void ApplicationModes::ApplyPrivacySettings(const PrivacyData& privacyData)
+{
+    if(privacyData.HasValidPublisherConsent()) return;
+    main = ApplicationMode::WithoutConsent;
+    offersMode = OffersMode::Disabled;
+    playfabMode = PlayfabMode::Disabled;
+    notificationsMode = NotificationsMode::Disabled;
+    friendsMode = FriendsMode::Disabled;
+}
+
+}

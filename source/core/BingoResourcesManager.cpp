@@ -1,0 +1,48 @@
+#include "core/BingoResourcesManager.h"
+#include "analytics/FirebaseAnalytic.h"
+#include "content/DownloadManager.h"
+#include "core/Configuration.h"
+#include "core/GameFlowReader.h"
+#include "core/TagConfigProvider.h"
+#include "engine/Class.h"
+#include "engine/Resources.h"
+
+namespace bingo {
+
+REGISTER(BingoResourcesManager);
+
+void BingoResourcesManager::Initialize(IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker, Ref<DownloadManager> manager)
+{
+    downloadManager = manager;
+    provider = New<TagConfigProvider>(this, player, std::move(checkerOwner), checker, [this] { return downloadManager && downloadManager->CanLoad(); },
+        [this](std::function<Routine()> routine) { downloadManager->AddNetworkRequest(this, std::move(routine), "TagConfig"); });
+    provider->Changed.Add(this, &BingoResourcesManager::OnProviderChanged);
+}
+
+const boost::json::value* BingoResourcesManager::FindTag(const std::string& tag) const { return provider->FindTag(tag); }
+void BingoResourcesManager::OnProviderChanged() { Changed(); }
+
+void BingoResourcesManager::StartConfigUpdating()
+{
+    if(!std::exchange(started, true)) StartRoutine(KeepUpdating());
+}
+
+Routine BingoResourcesManager::KeepUpdating()
+{
+    for(;;) {
+        co_await Until([this] { return downloadManager->CanLoad() && FirebaseAnalytic::IsDependenciesChecked(); });
+        provider->LoadConfig();
+        co_await Until([this] { return !provider->IsLoading(); });
+        co_await RealSeconds(60 * TryGetObjectByTag<float>("update_config_interval_minutes").value_or(5));
+    }
+}
+
+Held<GameFlow> BingoResourcesManager::LoadGlobalGameFlow() const
+{
+    auto& name = Configuration::Instance().gameFlow;
+    auto text = Resources::Text(name);
+    if(!text) throw std::runtime_error("the list of scenes (" + name + ") is missing; install the game as a whole");
+    return ReadGameFlow(*text);
+}
+
+}

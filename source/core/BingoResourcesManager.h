@@ -1,0 +1,38 @@
+#pragma once
+#include "core/ITagConfigProvider.h"
+#include "core/Singleton.h"
+
+namespace bingo {
+
+class DownloadManager;
+class GameFlow;
+class IFirstLaunchDayTimeProvider;
+class ITagConfigChecker;
+class TagConfigProvider;
+struct ConfigData;
+
+// The one way to the tag configuration, and what keeps it fresh: every few minutes, while there is a network.
+class BingoResourcesManager : public Singleton<BingoResourcesManager>, public ITagConfigProvider {
+public:
+    void Initialize(IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker, Ref<DownloadManager> downloadManager);
+
+    Event<> Changed; // a new configuration is in force
+    const boost::json::value* FindTag(const std::string& tag) const override;
+    TagConfigProvider& Provider() const { return *provider; }
+
+    void StartConfigUpdating(); // once the remote services know the player
+    bool IsStarted() const { return started; }
+    Held<GameFlow> LoadGlobalGameFlow() const;
+
+private:
+    void OnProviderChanged();
+    Routine KeepUpdating();
+
+    Held<TagConfigProvider> provider;
+    Ref<DownloadManager> downloadManager;
+    bool started = false;
+
+    BOOST_DESCRIBE_CLASS(BingoResourcesManager, (Component), (), (), ())
+};
+
+}

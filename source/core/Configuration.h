@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/Common.h"
+
+namespace bingo {
+
+// The settings that a build ships with, Configuration/Configuration. Keys of services aren't among them: they come
+// from the player's settings.json in the data folder or from the environment, and a service without its key is off.
+struct Configuration {
+    std::int64_t aiCompanionMinimumLaunchUnixTime = 1771693803; // players from later on have the companion
+    bool enableServerStatistic = false;
+    std::string applicationNameForDialogs;
+    std::string vipClubName = "VIP Club";
+    std::string applicationVersion = "1.0";
+    std::string bundleIdentifier, androidBundleIdentifier; // the first ends the names of some tags
+    std::string gameFlow;                                  // the resource that lists lobbies and scenes
+    std::vector<std::string> localAssetBundles;
+    std::string configFileName;
+
+    static const Configuration& Instance();
+    static std::string ServiceKey(const std::string& name); // NIGHT_FAIR_<NAME>; empty: that service is off
+};
+BOOST_DESCRIBE_STRUCT(Configuration, (), (aiCompanionMinimumLaunchUnixTime, enableServerStatistic, applicationNameForDialogs, vipClubName,
+    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, localAssetBundles, configFileName))
+
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include "core/ITagConfigProvider.h"
+#include "engine/Component.h"
+#include "services/RemoteConfig.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class DownloadManager;
+
+// A configuration held in memory: what a candidate is judged by.
+class LocalTagConfigProvider : public ITagConfigProvider {
+public:
+    explicit LocalTagConfigProvider(const std::string& text); // one JSON object
+    explicit LocalTagConfigProvider(boost::json::object tags) : Tags(std::move(tags)) {}
+    const boost::json::value* FindTag(const std::string& tag) const override { return Tags.if_contains(tag); }
+    boost::json::object Tags;
+};
+
+// Which configuration is in force.
+struct ConfigData {
+    std::string ConfigUrl, Description; // empty of the shipped one and of one from the last run
+    std::string ConfigFile;
+};
+
+// One entry of the remote value "tag_configs": for whom a configuration is meant, and where it lies.
+struct FirebaseConfigItem {
+    std::string MaxAppVersion, MaxUserCreationTime; // empty: no limit; both still fit
+    std::string URL, Description;
+};
+BOOST_DESCRIBE_STRUCT(FirebaseConfigItem, (), (MaxAppVersion, MaxUserCreationTime, URL, Description))
+
+// The configuration that ships with the game.
+boost::json::object ReadShippedTagConfig();
+
+class ITagConfigChecker {
+public:
+    virtual ~ITagConfigChecker() = default;
+    // The parsed document, or nothing and the reason.
+    virtual std::optional<boost::json::object> CheckTagConfig(const std::string& text, std::string& error) const = 0;
+};
+
+class IFirstLaunchDayTimeProvider {
+public:
+    virtual ~IFirstLaunchDayTimeProvider() = default;
+    virtual std::int64_t GetLaunchDayTime() const = 0;
+};
+
+// Keeps the tag configuration: the last one that was downloaded, else the shipped one, until a newer one has been
+// fetched and has passed the checker.
+class TagConfigProvider : public Object, public ITagConfigProvider {
+public:
+    TagConfigProvider(Ref<Component> host, IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker,
+        std::function<bool()> canLoad, std::function<void(std::function<Routine()>)> addNetworkRequest);
+
+    Event<> Changed;           // a new configuration is in force
+    Event<> FirebaseActivated; // the remote values are there
+
+    const boost::json::value* FindTag(const std::string& tag) const override { return tags.if_contains(tag); }
+    std::optional<std::string> TryGetValueFromFirebase(const std::string& key) const;
+    std::optional<FirebaseConfigItem> GetFirebaseConfigItem() const; // the first entry that fits this player
+    const std::optional<ConfigData>& LoadedConfigData() const { return loadedConfigData; }
+
+    void LoadConfig(); // nothing while one is loading, or without a network
+    void ForceLoadConfig(const std::string& url);
+    bool IsLoading() const { return isLoading; }
+
+    static bool IsLowerVersion(const std::string& version, const std::string& than); // number by number; a missing one is the lowest
+
+private:
+    void SetTagsFromLastConfig();
+    void TakeShipped();
+    Task<> Load();
+    void ChooseConfig();
+    Routine Download(ConfigData config);
+    void Apply(const std::string& archive, const ConfigData& config);
+    void Report(const std::string& name, const std::string& file, const std::string& error, std::exception_ptr failure = nullptr) const;
+    std::string FileInForce() const;
+
+    Ref<Component> host;
+    IFirstLaunchDayTimeProvider& player;
+    Held<Object> checkerOwner;
+    const ITagConfigChecker& checker;
+    std::function<bool()> canLoad;
+    std::function<void(std::function<Routine()>)> addNetworkRequest;
+    Held<RemoteConfig> remote = New<LocalRemoteConfig>();
+
+    boost::json::object tags;
+    std::optional<ConfigData> loadedConfigData;
+    bool isLoading = false, isActivated = false;
+};
+
+}

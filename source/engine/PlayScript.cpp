@@ -1,0 +1,93 @@
+#include "engine/PlayScript.h"
+#include "engine/Clocks.h"
+#include "engine/DateTime.h"
+#include "engine/Log.h"
+#include "engine/Screen.h"
+#include "engine/Widget.h"
+#include "engine/Window.h"
+#include "engine/World.h"
+#include <sstream>
+
+namespace engine {
+
+namespace {
+constexpr double Step = 1 / 60.;
+constexpr double Patience = 60;
+}
+
+PlayScript::PlayScript(const std::string& text, Files::Path folder) : folder(std::move(folder))
+{
+    std::istringstream input(text);
+    for(std::string line; std::getline(input, line);)
+        if(auto begin = line.find_first_not_of(" \t"); begin != std::string::npos && line[begin] != '#') lines.push_back(line.substr(begin));
+    clocks.Step(DateTime::UtcNow().Ticks());
+}
+
+bool PlayScript::Run()
+{
+    for(auto& line : lines)
+        if(!Do(line)) {
+            LogError("the script can't go on: {}", line);
+            Save("failure");
+            return false;
+        }
+    return true;
+}
+
+bool PlayScript::Do(const std::string& line)
+{
+    std::istringstream words(line);
+    std::string command, name;
+    words >> command >> name;
+    if(command == "wait") Pass(std::stod(name));
+    else if(command == "until") return Until(name);
+    else if(command == "gone") return !FindSeen(name);
+    else if(command == "picture") Save(name);
+    else if(command == "tap") {
+        if(float y; words >> y) Tap(std::stof(name), y);
+        else {
+            if(!Until(name)) return false;
+            auto object = FindSeen(name);
+            auto widget = object->GetBelow<Widget>();
+            auto at = widget ? widget->Owner().LocalToWorld(widget->LocalRect().Centre()) : Vector2(object->WorldPosition().x, object->WorldPosition().y);
+            Tap(640 + at.x / 2, 360 - at.y / 2);
+        }
+    }
+    else return false;
+    return true;
+}
+
+bool PlayScript::Until(const std::string& name)
+{
+    for(double waited = 0; waited < Patience; waited += Step) {
+        if(FindSeen(name)) return true;
+        Pass(Step);
+    }
+    return false;
+}
+
+Ref<SceneObject> PlayScript::FindSeen(const std::string& path)
+{
+    auto found = world.Find(path);
+    return found && found->IsActive() ? found : nullptr;
+}
+
+void PlayScript::Pass(double seconds)
+{
+    for(int frames = std::max(1, int(std::lround(seconds / Step))); frames > 0; --frames) world.Frame(Step);
+}
+
+void PlayScript::Tap(float x, float y)
+{
+    screen.Press({(x - 640) * 2, (360 - y) * 2});
+    Pass(Step * 3);
+    screen.Release();
+    Pass(Step);
+}
+
+void PlayScript::Save(const std::string& name)
+{
+    window.Picture().SavePng((folder / (name + ".png")).string());
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/Files.h"
+#include "engine/Object.h"
+
+namespace engine {
+
+class SceneObject;
+
+// Plays the game by itself, step by step and the same each time. One command a line, "#" begins a comment:
+//   wait 2.5            seconds
+//   until lobby/gear    waits for the object, for a minute at most
+//   tap lobby/gear      an object that can be seen, by its name or path; tap 640 360 touches a pixel of 1280x720
+//   gone popup          the object must not be there
+//   picture name        saves name.png beside the script
+class PlayScript {
+public:
+    PlayScript(const std::string& text, Files::Path folder);
+    bool Run(); // false: a line couldn't be done; the log says which
+
+private:
+    bool Do(const std::string& line);
+    bool Until(const std::string& name);
+    void Pass(double seconds);
+    void Tap(float x, float y);
+    void Save(const std::string& name);
+    static Ref<SceneObject> FindSeen(const std::string& path);
+
+    std::vector<std::string> lines;
+    Files::Path folder;
+};
+
+}

@@ -1,0 +1,65 @@
+#include "lobby/DailyBonusPopup.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "engine/Class.h"
+#include "engine/Tween.h"
+#include "model/Player.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(DailyBonusPopupController);
+
+namespace {
+
+struct Shown { const char* icon; int amount; };
+Shown MainPartOf(const RewardItems& reward)
+{
+    for(auto& [icon, amount] : {Shown{"coin", reward.Coins}, {"chip", reward.Bingos}, {"key", reward.Keys}, {"pow_rocket", reward.Powerups}, {"magic_ball", reward.MagicBalls}})
+        if(amount > 0) return {icon, amount};
+    return {"icon_gift", 1};
+}
+
+}
+
+void DailyBonusPopupController::Open()
+{
+    PopupsManager::Instance()->Open<DailyBonusPopupController>("DailyBonus", PopupMode::Unique, [](auto&) {});
+}
+
+void DailyBonusPopupController::OnCreated()
+{
+    int index = Player::Instance()->DailyBonus().LastDayIndex, first = index / DaysInWeek * DaysInWeek;
+    auto& gifts = GameContext::BingoConfig->DailyBonusConfig.DailyBonuses;
+    for(int i = 0; i < DaysInWeek; ++i) {
+        auto shown = AddChild(day, days);
+        auto gift = MainPartOf(gifts[std::size_t(first + i) % gifts.size()]);
+        shown->SetPosition({float(i - DaysInWeek / 2) * 300, 0});
+        shown->Get<Sprite>()->SetPicture(first + i < index ? "day_taken" : first + i == index ? "day_today" : "day_coming");
+        shown->Find("title")->Get<Label>()->SetText(first + i == index ? "Today" : fmt::format("Day {}", first + i + 1));
+        shown->Find("icon")->Get<Sprite>()->SetPicture(gift.icon);
+        shown->Find("amount")->Get<Label>()->SetText(std::to_string(gift.amount));
+        shown->Find("tick")->SetActive(first + i < index);
+        if(first + i == index) today = shown;
+    }
+}
+
+void DailyBonusPopupController::OnCollectClick()
+{
+    if(std::exchange(isCollected, true)) return;
+    auto player = Player::Instance();
+    auto& gifts = GameContext::BingoConfig->DailyBonusConfig.DailyBonuses;
+    auto gift = gifts[std::size_t(player->DailyBonus().LastDayIndex) % gifts.size()];
+    player->DailyBonus().CollectDailyBonusReward();
+    player->AddReward(gift, false, "daily_bonus");
+    player->DailyBonus().CollectBonusWheelReward();
+    AudioManager::PlaySound("GiftOpen");
+    if(today) {
+        today->Find("tick")->SetActive(true);
+        ScaleTween::Begin(*today, 0.3f, {1.1f, 1.1f, 1})->SetEase(Ease::Back);
+    }
+    HideInternal(true);
+}
+
+}

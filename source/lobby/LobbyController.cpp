@@ -1,0 +1,100 @@
+#include "lobby/LobbyController.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
+#include "core/GameContext.h"
+#include "core/ScenesManager.h"
+#include "engine/Class.h"
+#include "lobby/DailyBonusPopup.h"
+#include "model/Player.h"
+#include "ui/SettingsPopup.h"
+
+namespace bingo {
+
+REGISTER(PortalView);
+REGISTER(HudView);
+REGISTER(LobbyController);
+
+namespace {
+constexpr float PortalsApart = 576;
+}
+
+// ---- Portals
+
+void PortalView::Initialize(Ref<Game> newGame, int playerLevel)
+{
+    game = newGame;
+    bool isOpen = game->Level() <= playerLevel;
+    picture->SetPicture("room_" + game->Name);
+    picture->SetAlpha(isOpen ? 1 : 0.45f);
+    frame->SetPicture(isOpen ? "portal_" + game->PortalColor : "portal_off");
+    title->SetText(game->Title);
+    playButton->SetActive(isOpen);
+    lock->SetActive(!isOpen);
+    levelLabel->SetText(isOpen ? "" : fmt::format("Level {}", game->Level()));
+    if(auto room = game->BingoRoomConfig()) price->SetText(std::to_string(room->CardPrice));
+}
+
+void PortalView::OnPlayClick()
+{
+    AudioManager::PlaySound("RoomEnter");
+    ScenesManager::Instance()->LoadGame(game);
+}
+
+// ---- What the player owns
+
+void HudView::OnFirstFrame()
+{
+    player = Player::Instance();
+    player->EntitiesChanged.Add(this, &HudView::OnPlayerChanged);
+    Show();
+}
+
+void HudView::Show()
+{
+    coins->SetText(FormatUtility::FormatWithThousandsSeparator(player->Coins()));
+    bingos->SetText(FormatUtility::FormatWithThousandsSeparator(player->Bingo()));
+    keys->SetText(FormatUtility::FormatWithThousandsSeparator(player->Keys()));
+    level->SetText(std::to_string(player->Level()));
+    progress->SetValue(player->LevelProgress());
+    experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
+}
+
+// ---- The lobby
+
+void LobbyController::OnFirstFrame()
+{
+    auto& games = GameContext::GameFlow->Games();
+    for(std::size_t i = 0; i < games.size(); ++i) {
+        auto view = AddChild(portal, portals);
+        view->Owner().SetPosition({float(i) * PortalsApart, 0});
+        view->Initialize(games[i], Player::Instance()->Level());
+    }
+    AudioManager::ChangePlaylist("LobbyMusic");
+    StartRoutine(WatchGift());
+}
+
+Routine LobbyController::WatchGift()
+{
+    for(;;) {
+        ShowGift();
+        co_await RealSeconds(1);
+    }
+}
+
+void LobbyController::ShowGift()
+{
+    auto& bonus = Player::Instance()->DailyBonus();
+    bool isReady = bonus.IsReady();
+    giftBadge->SetActive(isReady);
+    giftTime->SetText(isReady ? "Daily gift" : FormatUtility::FormatToTime(std::int64_t(bonus.GetTimeToNextDailyBonus().TotalSeconds()), FormatUtility::TimeFormat::HMS));
+}
+
+void LobbyController::OnSettingsClick() { SettingsPopupController::Open(); }
+void LobbyController::OnGiftClick()
+{
+    if(Player::Instance()->DailyBonus().IsReady()) DailyBonusPopupController::Open();
+    else AudioManager::PlaySound("Locked");
+}
+
+}

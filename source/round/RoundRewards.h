@@ -1,0 +1,82 @@
+#pragma once
+#include "core/RewardItems.h"
+#include "round/Card.h"
+#include "model/PatternsMode.h"
+
+namespace bingo {
+
+class BingoConfig;
+class Game;
+class GameFlow;
+class IPlayer;
+struct BingoRoomConfig;
+struct CardTypeConfig;
+
+// What one entry of the list after a round is for.
+enum class RewardSource { CountCards, Bingo, SpecialPattern, Chest, Puzzle, CardType, X2Xp, X2Puzzles };
+
+struct RewardData {
+    RewardSource Source = RewardSource::CountCards;
+    int Number = 0; // of cards, or the bingo's place
+    std::vector<Reward> Rewards;
+};
+
+// The facts of a round that has ended.
+struct RoundParams {
+    Ref<bingo::Game> Game;
+    int CountCards = 0;
+    std::vector<int> UserPlaces; // in the order of the bingos
+    PatternsMode SelectedMode = PatternsMode::Standard;
+};
+
+// Counts what the player earns in a round, and pays it at the end: first GenerateRoundRewards, then AddRewardsToPlayer.
+// A multiplier holds from the moment it is there.
+class RoundRewards {
+public:
+    RoundRewards(IPlayer& player, const BingoConfig& config, const BingoRoomConfig& room, const CardTypeConfig& cardType, const GameFlow& rooms);
+
+    // ---- During the round. Each says what to show.
+    int AddXPFromCellDaub();
+    int AddCoinsFromCoinCell(int coins) { return AddCoins(coins); }
+    void AddChest() { ++chests; }
+    int XpMultiplier = 1, CoinsMultiplier = 1;
+    bool X2Xp = false, X2Puzzles = false; // the player's boosters
+
+    // ---- At its end
+    void GenerateRoundRewards(const RoundParams& round);
+    void AddRewardsToPlayer(const std::string& gameName);
+    const std::vector<RewardData>& WinPopupRewards() const { return entries; }
+    const RewardItems& Resources() const { return resources; } // all that was paid
+    int Xp() const { return xp; }
+
+    struct LevelUpReward {
+        int NewLevel = 0; // 0: still the old one
+        int LevelCoins = 0, LevelBingos = 0;
+    };
+    const LevelUpReward& GetLevelUpReward() const { return levelUp; }
+
+private:
+    int AddCoins(int base);
+    int AddXp(int base);
+    void AddBingoPlaces(const RoundParams& round);
+    void CompletePattern(const RoundParams& round);
+    void OpenChests(const RoundParams& round);
+    bool AddPuzzlePart(const std::string& game, RewardData& entry);
+    void AddCardTypeBonus();
+    RewardItems CollectionReward(const std::string& game, int baseCoins, const std::vector<RewardItems>& more) const;
+    void Receive(const RewardItems& reward, RewardData& entry);
+    void CheckLevelUp(int oldLevel);
+
+    IPlayer& player;
+    const BingoConfig& config;
+    const BingoRoomConfig& room;
+    const CardTypeConfig& cardType;
+    const GameFlow& rooms;
+
+    RewardItems resources, fromChests;
+    LevelUpReward levelUp;
+    std::vector<RewardData> entries;
+    int xp = 0, chests = 0, puzzles = 0, patterns = 0;
+};
+
+}

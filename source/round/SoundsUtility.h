@@ -1,0 +1,16 @@
+#pragma once
+#include "core/PresentationConfig.h"
+#include "round/Card.h"
+
+namespace bingo {
+
+// What the caller says, and the sounds of the others.
+class SoundsUtility {
+public:
+    static void PlayNumberVoice(const SoundConfiguration& config, const BallData& ball, int calledBallsCount, int gameSpeed);
+    static void PlayBingoPlaceSound(int place);
+    static void PlayBingosLeftCountSound(int count);
+    static void PlayOthersGettingBingoSound(int countLeft);
+};
+
+}

@@ -1,0 +1,318 @@
+#include "round_ui/GameController.h"
+#include "analytics/Analytic.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
+#include "core/GameContext.h"
+#include "core/MathUtility.h"
+#include "core/ScenesManager.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "engine/Tween.h"
+#include "model/GameFlowManager.h"
+#include "model/Player.h"
+#include "model/RoundStatistic.h"
+#include "round/SoundsUtility.h"
+#include "round_ui/RoundPopups.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+#include "ui/SettingsPopup.h"
+
+namespace bingo {
+
+REGISTER(GameController);
+
+namespace {
+
+constexpr float CueSeconds = 0.9f;
+constexpr int MostWideCards = 2; // more stand close together, and are tall
+struct Place { float x, y, scale; };
+Place PlaceOf(int card, int count)
+{
+    if(count <= MostWideCards) return {(float(card) - float(count - 1) / 2) * 912, -24, 0.9f};
+    return {(float(card) - float(count - 1) / 2) * 612, 68, 0.92f};
+}
+
+const std::vector<std::string> names{"Hazel", "Bruno", "Mira", "Otis", "Poppy", "Felix", "Ida", "Juno", "Leo", "Nell", "Oskar", "Pia", "Quinn", "Rosa", "Theo", "Wanda"};
+
+}
+
+void GameController::OnCreated()
+{
+    instance = this;
+    player = Player::Instance();
+    config = GameContext::BingoConfig;
+    powerUpView->ButtonClicked.Add(this, &GameController::OnPowerUpClicked);
+}
+
+void GameController::OnFirstFrame()
+{
+    game = ScenesManager::Instance()->GetCurrentGame();
+    roundGroup->SetActive(false);
+    powerUpView->SetActive(false);
+    AudioManager::ChangePlaylist("GameSummerBeachMusic");
+    Play().Forget();
+}
+
+// ---- One round after the other
+
+Task<> GameController::Play()
+{
+    while(co_await PrepareRound()) {
+        StartRound();
+        co_await Under(DestroyToken(), roundEnded.Answer());
+        co_await PayRound();
+    }
+    Leave();
+}
+
+Task<bool> GameController::PrepareRound()
+{
+    auto room = game ? game->BingoRoomConfig() : nullptr;
+    if(!room) co_return false;
+    usersCount = room->GetPlayersCount();
+    auto popup = RoundPopups::ShowLetsPlayPopup(*PopupsManager::Instance(), game, player, usersCount);
+    if(!popup) co_return false;
+    int choice = co_await WhenAny(popup->TimeOut.Next(DestroyToken()), popup->Left.Next(DestroyToken()));
+    DestroyToken().ThrowIfCancelled();
+    selectedCards = popup->CurrentCardsCount();
+    PopupsManager::Instance()->HidePopup(popup, true);
+    co_return choice == 0;
+}
+
+void GameController::StartRound()
+{
+    auto& room = *game->BingoRoomConfig();
+    auto& level = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level());
+    BingoRound::Setup setup{.game = config->BingoGameConfig, .room = room, .cards = selectedCards, .timeBetweenCalls = player->GetTimeBetweenCalls(),
+        .botErrorProbability = level.BotsErrorRate, .countSteps = config->PowerupsConfig.CountSteps, .powerups = player->Powerups(), .others = {},
+        .player = std::make_shared<UserData>(UserData{player->PersonalData().CurrentName, player->PersonalData().CountryCode, player->PersonalData().CurrentAvatar, "", true, true, {}})};
+    for(int i = 0; i < usersCount; ++i) setup.others.push_back(std::make_shared<UserData>(UserData{MathUtility::SelectRandomValue(names), "00", config->ImagesConfiguration.GetDefaultImage(), "", true, false, {}}));
+
+    auto cardProvider = New<BasicCardProvider>();
+    auto ballsProvider = New<BasicBallsSequenceProvider>();
+    round = New<BingoRound>(setup, *cardProvider, *ballsProvider);
+    rewards = std::make_unique<RoundRewards>(*player, *config, room, config->CardsConfig.GetCardConfig(CardType::Classic), *GameContext::GameFlow);
+    roundEnded = {};
+    ShowCards();
+
+    round->BallCalled.Add(this, &GameController::OnBallCalled);
+    round->CellDaubed.Add(this, &GameController::OnCellDaubed);
+    round->CellChanged.Add(this, &GameController::OnCellChanged);
+    round->CellProfited.Add(this, &GameController::OnCellProfited);
+    round->MultiplierUsed.Add(this, &GameController::OnMultiplierUsed);
+    round->BingoTaken.Add(this, &GameController::OnBingoTaken);
+    round->ExtraTimePossible.Add(this, &GameController::OnExtraTimePossible);
+    round->Finished.Add(this, &GameController::OnFinished);
+    round->Events.BingoIsReady.Add(this, &GameController::OnBingoIsReady);
+    round->Events.CardBingo.Add(this, &GameController::OnCardBingo);
+    round->Events.CardBlocked.Add(this, &GameController::OnCardBlocked);
+    round->Events.CardUnblocked.Add(this, &GameController::OnCardUnblocked);
+    round->Events.PowerUpIsReady.Add(this, &GameController::OnPowerUpIsReady);
+
+    player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
+    AudioManager::PlaySound("RoundStart");
+    RoundPopups::ShowCue(*PopupsManager::Instance(), "Ready?", CueSeconds);
+    round->Begin();
+    ShowCounters();
+}
+
+void GameController::ShowCards()
+{
+    for(auto& card : cards) if(card) card->Destroy();
+    cards.clear();
+    ballsView->Clear();
+    roundGroup->SetActive(true);
+    owl->SetActive(selectedCards <= MostWideCards);
+    for(int i = 0; i < selectedCards; ++i) {
+        auto place = PlaceOf(i, selectedCards);
+        auto card = AddChild(selectedCards <= MostWideCards ? cardPrefab : tallCardPrefab, cardsParent);
+        card->Owner().SetScale(place.scale);
+        card->Owner().SetPosition({place.x, place.y - 1400});
+        PositionTween::Begin(card->Owner(), 0.5f, {place.x, place.y}, 0.08f * float(i))->SetEase(Ease::Back);
+        card->CellClicked.Add(this, &GameController::OnCellClicked);
+        card->BingoClicked.Add(this, &GameController::OnBingoClicked);
+        card->BeginGame(i, round->Cards()[std::size_t(i)]);
+        cards.push_back(card);
+    }
+}
+
+Task<> GameController::PayRound()
+{
+    auto& popups = *PopupsManager::Instance();
+    roundGroup->SetActive(showsRoundOver);
+    if(showsRoundOver) {
+        AudioManager::PlaySound("RoundOverChord");
+        if(auto cue = RoundPopups::ShowCue(popups, "Round over", 1.6f)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
+    } else co_await Delay(Seconds(2), DestroyToken());
+
+    int oldLevel = player->Level();
+    rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), PatternsMode::Standard});
+    rewards->AddRewardsToPlayer(game->Name);
+    Analytic::SendEvent("round_finished", {{"game", game->Name}, {"cards", selectedCards}, {"bingos", int(round->UserPlacesNumbers().size())}});
+    AudioManager::PlaySound("ChestOpen");
+    if(auto popup = RoundPopups::ShowRoundRewardsPopup(popups, *rewards, round->UserPlacesNumbers())) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    if(rewards->GetLevelUpReward().NewLevel > 0) {
+        AudioManager::PlaySound("LevelUp");
+        auto opened = GameFlowManager::Instance()->CheckUnlockedGame(oldLevel);
+        if(auto popup = RoundPopups::ShowNewLevelPopup(popups, rewards->GetLevelUpReward(), opened ? opened->Title + " is open now!" : ""))
+            co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    }
+}
+
+void GameController::Leave()
+{
+    if(!std::exchange(isLeaving, true)) ScenesManager::Instance()->LoadLastLobby();
+}
+
+void GameController::OnMenuClick()
+{
+    SettingsPopupController::Show(InPlay() ? "Leave the round" : "To the lobby", Ref(this), &GameController::Leave);
+}
+
+// ---- What happens in the round
+
+void GameController::Update()
+{
+    if(!InPlay()) return;
+    round->Update(clocks.Delta());
+    for(std::size_t i = 0; i < cards.size(); ++i)
+        if(round->Cards()[i].lockedFor > 0) cards[i]->ShowLockTime(round->Cards()[i].lockedFor);
+}
+
+void GameController::ShowCounters()
+{
+    bingosLeft->SetText(std::to_string(round->CountLeftBingo()));
+    ballsLeft->SetText(std::to_string(round->UncalledNumbers().size()));
+    prize->SetText(FormatUtility::FormatWithThousandsSeparator(rewards->Resources().Coins));
+    powerUpView->Show(*round);
+}
+
+void GameController::OnBallCalled(const BallData& ball)
+{
+    ballsView->CallNextNumber(ball);
+    SoundsUtility::PlayNumberVoice(config->SoundsConfiguration, ball, round->CalledBallsCount(), player->GameSpeed());
+    ShowCounters();
+}
+
+void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why)
+{
+    OnCellChanged(card, at);
+    lastDaub = at;
+    auto& cell = cards[std::size_t(card)]->Cell(at);
+    cell.PlayDaub();
+    if(why == BingoRound::Why::Gift) return;
+    AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : "PowerupLand");
+    if(!round->Cards()[std::size_t(card)].data.At(at).numberWasCalled) return;
+    AddChild(daubEffect, effects)->SetWorldPosition(cell.Owner().WorldPosition());
+}
+
+void GameController::OnCellChanged(int card, GridPosition at)
+{
+    cards[std::size_t(card)]->Cell(at).Show(round->Cards()[std::size_t(card)].data.At(at));
+}
+
+void GameController::OnCellProfited(int card, const PowerUpData* powerUp)
+{
+    auto& cell = cards[std::size_t(card)]->Cell(lastDaub);
+    int xp = rewards->AddXPFromCellDaub();
+    if(powerUp && powerUp->powerUpType == PowerUpType::MoneyCell) {
+        cell.PlayProfit(fmt::format("+{}", rewards->AddCoinsFromCoinCell(powerUp->reward->Count)));
+        AudioManager::PlaySound("CoinLand");
+    } else if(powerUp && powerUp->powerUpType == PowerUpType::ChestCell) {
+        rewards->AddChest();
+        cell.PlayProfit("Chest!");
+        AudioManager::PlaySound("ChestLand");
+    } else cell.PlayProfit(fmt::format("+{} XP", xp));
+    ShowCounters();
+}
+
+void GameController::OnMultiplierUsed(PowerUpType type)
+{
+    bool isXp = type == PowerUpType::DoubleXp;
+    int now = isXp ? ++rewards->XpMultiplier : ++rewards->CoinsMultiplier;
+    RoundPopups::ShowCue(*PopupsManager::Instance(), fmt::format("{} x {}", isXp ? "Experience" : "Coins", now), CueSeconds);
+}
+
+void GameController::OnBingoIsReady(int card)
+{
+    cards[std::size_t(card)]->ShowBingoIsReady(true);
+    AudioManager::PlaySound("BingoIsReady");
+    owl->Play("Encourage");
+}
+
+void GameController::OnCardBingo(int card, int place)
+{
+    cards[std::size_t(card)]->SwitchToBingoState(place, round->FindLine(round->Cards()[std::size_t(card)].data));
+    player->Statistic().Set(&PlayerStatistic::Bingo, player->Statistic().Bingo + 1);
+    AddChild(winEffect, effects)->SetWorldPosition(cards[std::size_t(card)]->Owner().WorldPosition());
+    AudioManager::PlaySound("BingoFanfare");
+    SoundsUtility::PlayBingoPlaceSound(place);
+    owl->Play("Celebrate");
+}
+
+void GameController::OnCardBlocked(int card)
+{
+    player->Statistic().Set(&PlayerStatistic::BadCall, player->Statistic().BadCall + 1);
+    cards[std::size_t(card)]->SwitchToBadCallState(round->Cards()[std::size_t(card)].data);
+    AudioManager::PlaySound("FalseBingo");
+    owl->Play("Reassure");
+}
+
+void GameController::OnCardUnblocked(int card)
+{
+    cards[std::size_t(card)]->SwitchToPlayState();
+    AudioManager::PlaySound("CardUnlocked");
+}
+
+void GameController::OnPowerUpIsReady() { AudioManager::PlaySound("PowerupReady"); }
+
+void GameController::OnPowerUpClicked()
+{
+    auto type = round->CurrentPowerUp();
+    if(round->PowerUpCharge() < 1) return AudioManager::PlaySound("Locked");
+    AudioManager::PlaySound("PowerupClick");
+    if(round->UsePowerUp()) player->RemoveUsedPowerUp(type);
+    else RoundPopups::ShowCue(*PopupsManager::Instance(), "No free cell", CueSeconds);
+    ShowCounters();
+}
+
+void GameController::OnBingoTaken(const UserData& user, int place)
+{
+    ShowCounters();
+    SoundsUtility::PlayBingosLeftCountSound(round->CountLeftBingo());
+    if(user.IsPlayer) return;
+    SoundsUtility::PlayOthersGettingBingoSound(round->CountLeftBingo());
+    news->SetText(fmt::format("{}: {}", FormatUtility::PlaceNumber(place), user.Name));
+    news->SetAlpha(1);
+    AlphaTween::Begin(news->Owner(), 0.5f, 0, 2.5f);
+}
+
+// ---- Its end
+
+void GameController::OnExtraTimePossible() { AskForExtraTime().Forget(); }
+
+Task<> GameController::AskForExtraTime()
+{
+    int left = int(std::min<std::int64_t>(player->ExtraTimesOrVIPInfinity(), 99));
+    bool isTaken = false;
+    if(left > 0) {
+        auto popup = RoundPopups::ShowMessage(*PopupsManager::Instance(), "Extra time?",
+            fmt::format("All bingos are taken, but your cards are still open. Have {} more balls? You have {} of these.", config->BingoGameConfig.ExtraTimeBalls, left), "Yes!", "No");
+        if(popup) isTaken = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk();
+    }
+    if(!isTaken) co_return round->Finish(left <= 0);
+    if(!player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
+    AudioManager::PlaySound("ExtraTimeBell");
+    round->StartExtraTime();
+    ShowCounters();
+}
+
+void GameController::OnFinished(bool showRoundOver)
+{
+    showsRoundOver = showRoundOver;
+    player->Statistic().AddRoundsPlayed();
+    roundEnded.Set();
+}
+
+}

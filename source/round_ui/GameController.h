@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/Figure.h"
+#include "round/RoundRewards.h"
+#include "round_ui/BallsView.h"
+#include "round_ui/CardView.h"
+#include "round_ui/PowerUpUIController.h"
+
+namespace bingo {
+
+class BingoConfig;
+class LetsPlayPopupController;
+class Player;
+
+// A room. It plays one round after the other: the player takes cards, the balls are called, what he has won is paid, and
+// the next round waits for him. The rules are the round's own; here they get pictures, sounds and popups.
+class GameController : public Component {
+public:
+    static Ref<GameController> Instance() { return instance; }
+    Ref<bingo::Game> Game() const { return game; }
+    Ref<BingoRound> Round() const { return round; }
+    bool InPlay() const { return round && round->InPlay(); }
+    void OnMenuClick();
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+    void Update() override;
+
+private:
+    Task<> Play();           // rounds, for as long as the player stays
+    Task<bool> PrepareRound(); // false: he leaves
+    void StartRound();
+    Task<> PayRound();
+    void ShowCards();
+    void ShowCounters();
+    void Leave();
+
+    void OnCellClicked(int card, GridPosition at) { round->Tap(card, at); }
+    void OnBingoClicked(int card) { round->Claim(card); }
+    void OnPowerUpClicked();
+
+    void OnBallCalled(const BallData& ball);
+    void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
+    void OnCellChanged(int card, GridPosition at);
+    void OnCellProfited(int card, const PowerUpData* powerUp);
+    void OnMultiplierUsed(PowerUpType type);
+    void OnBingoIsReady(int card);
+    void OnCardBingo(int card, int place);
+    void OnCardBlocked(int card);
+    void OnCardUnblocked(int card);
+    void OnPowerUpIsReady();
+    void OnBingoTaken(const UserData& user, int place);
+    void OnExtraTimePossible();
+    Task<> AskForExtraTime();
+    void OnFinished(bool showRoundOver);
+
+    Ref<SceneObject> cardsParent, roundGroup, effects;
+    Ref<BallsView> ballsView;
+    Ref<PowerUpUIController> powerUpView;
+    Ref<Label> bingosLeft, ballsLeft, prize, news;
+    Ref<Figure> owl;
+    Template<BingoCardUIController> cardPrefab, tallCardPrefab;
+    Template<> daubEffect, winEffect;
+
+    inline static Ref<GameController> instance;
+    Ref<bingo::Game> game;
+    Ref<BingoConfig> config;
+    Ref<Player> player;
+    Held<BingoRound> round;
+    std::unique_ptr<RoundRewards> rewards;
+    std::vector<Ref<BingoCardUIController>> cards;
+    GridPosition lastDaub;
+    int selectedCards = 0, usersCount = 0;
+    Completion<> roundEnded;
+    bool showsRoundOver = false, isLeaving = false;
+
+    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, ballsView, powerUpView, bingosLeft, ballsLeft,
+        prize, news, owl, cardPrefab, tallCardPrefab, daubEffect, winEffect))
+};
+
+}

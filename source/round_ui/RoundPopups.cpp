@@ -1,0 +1,156 @@
+#include "round_ui/RoundPopups.h"
+#include "core/AudioManager.h"
+#include "core/FormatUtility.h"
+#include "engine/Class.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(LetsPlayPopupController);
+REGISTER(CuePopupController);
+REGISTER(MessagePopupController);
+REGISTER(RoundRewardsPopupController);
+REGISTER(NewLevelPopupController);
+
+// ---- Before the round
+
+void LetsPlayPopupController::Initialize(Ref<Game> newGame, Ref<Player> newPlayer, int newUsersCount)
+{
+    game = newGame;
+    player = newPlayer;
+    usersCount = newUsersCount;
+    title->SetText(game->Title);
+    players->SetText(fmt::format("{} players are waiting. How many cards do you take?", usersCount));
+    for(std::size_t i = 0; i < prices.size(); ++i) prices[i]->SetText(std::to_string(CardsPrice(int(i) + 1)));
+}
+
+int LetsPlayPopupController::CardsPrice(int cards) const { return cards * (game->BingoRoomConfig() ? game->BingoRoomConfig()->CardPrice : 0); }
+
+void LetsPlayPopupController::OnCardsClick()
+{
+    if(cardsCount > 0) return;
+    int count = int(std::ranges::find(cards, Button::Executing(), &Ref<Button>::Get) - cards.begin()) + 1;
+    Price price{EntityType::bingo, CardsPrice(count)};
+    if(!player->CheckUserEntitiesCount(price)) {
+        RoundPopups::ShowMessage(*PopupsManager::Instance(), "Not enough chips",
+            "Take fewer cards, or visit the owl's gift in the lobby: there are new chips every day.", "All right");
+        return;
+    }
+    cardsCount = count;
+    player->ConfirmPrice(price, "cards", count, "round");
+    AudioManager::PlaySound("CardDealt");
+    TimeOut();
+}
+
+void LetsPlayPopupController::OnCloseClicked()
+{
+    if(cardsCount == 0) Left();
+}
+
+// ---- Words
+
+void CuePopupController::Initialize(const std::string& text, float newSeconds)
+{
+    label->SetText(text);
+    seconds = newSeconds;
+}
+
+void CuePopupController::Show()
+{
+    AnimatedPopupController::Show();
+    StartRoutine(Leave());
+}
+
+Routine CuePopupController::Leave()
+{
+    co_await Seconds(seconds);
+    HideInternal(true);
+}
+
+void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok, const std::string& cancel)
+{
+    title->SetText(newTitle);
+    text->SetText(newText);
+    okLabel->SetText(ok);
+    cancelLabel->SetText(cancel);
+    cancelButton->SetActive(!cancel.empty());
+    if(cancel.empty()) okButton->SetPosition({0, okButton->Position().y});
+}
+
+void MessagePopupController::OnOkClick()
+{
+    isOk = true;
+    HideInternal(true);
+}
+
+// ---- After the round
+
+void RoundRewardsPopupController::Initialize(const RoundRewards& rewards, const std::vector<int>& places)
+{
+    title->SetText(places.empty() ? "So close!" : places.size() == 1 ? "Bingo!" : fmt::format("{} bingos!", places.size()));
+    text->SetText(places.empty() ? "The next round is yours. This one has paid:"
+        : fmt::format("Your best place: {}. What a night!", FormatUtility::PlaceNumber(*std::ranges::min_element(places))));
+    auto& won = rewards.Resources();
+    auto& level = rewards.GetLevelUpReward();
+    AddTile("coin", won.Coins - level.LevelCoins);
+    AddTile("chip", won.Bingos - level.LevelBingos);
+    AddTile("icon_xp", rewards.Xp());
+    AddTile("pow_rocket", won.Powerups);
+    AddTile("key", won.Keys);
+    int pieces = 0;
+    for(auto& entry : rewards.WinPopupRewards())
+        for(auto& reward : entry.Rewards) pieces += reward.Type == EntityType::partPuzzle;
+    AddTile("icon_puzzle", pieces);
+    constexpr float Apart = 350;
+    float width = std::min(Apart, 1400.f / float(std::max(count, 1)));
+    int place = 0;
+    for(auto& shown : tiles->Children()) shown->SetPosition({(float(place++) - float(count - 1) / 2) * width, 0});
+    if(count > 4) tiles->SetScale(0.78f);
+}
+
+void RoundRewardsPopupController::AddTile(const std::string& icon, int amount)
+{
+    if(amount <= 0) return;
+    auto added = AddChild(tile, tiles);
+    added->Find("icon")->Get<Sprite>()->SetPicture(icon);
+    added->Find("amount")->Get<Label>()->SetText(FormatUtility::FormatWithThousandsSeparator(amount));
+    ++count;
+}
+
+void NewLevelPopupController::Initialize(const RoundRewards::LevelUpReward& reward, const std::string& news)
+{
+    level->SetText(std::to_string(reward.NewLevel));
+    text->SetText(fmt::format("{} coins and {} chips for you.{}", FormatUtility::FormatWithThousandsSeparator(reward.LevelCoins), reward.LevelBingos,
+        news.empty() ? "" : " " + news));
+}
+
+// ---- Opening
+
+Ref<LetsPlayPopupController> RoundPopups::ShowLetsPlayPopup(PopupsManager& popups, Ref<Game> game, Ref<Player> player, int usersCount)
+{
+    return popups.Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, player, usersCount); });
+}
+
+Ref<CuePopupController> RoundPopups::ShowCue(PopupsManager& popups, const std::string& text, float seconds)
+{
+    return popups.Open<CuePopupController>("Cue", PopupMode::Default, [&](auto& popup) { popup.Initialize(text, seconds); });
+}
+
+Ref<MessagePopupController> RoundPopups::ShowMessage(PopupsManager& popups, const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel)
+{
+    return popups.Open<MessagePopupController>("Message", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, text, ok, cancel); });
+}
+
+Ref<RoundRewardsPopupController> RoundPopups::ShowRoundRewardsPopup(PopupsManager& popups, const RoundRewards& rewards, const std::vector<int>& places)
+{
+    return popups.Open<RoundRewardsPopupController>("RoundRewards", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewards, places); });
+}
+
+Ref<NewLevelPopupController> RoundPopups::ShowNewLevelPopup(PopupsManager& popups, const RoundRewards::LevelUpReward& reward, const std::string& news)
+{
+    return popups.Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(reward, news); });
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/Template.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// The widgets of a popup: it finds them by name and says what was clicked.
+class PopupView : public Component {
+public:
+    Event<> CloseClicked;
+    void OnCloseClick() { CloseClicked(); } // for buttons that a template binds
+
+    Ref<Button> CloseButton() const { return closeButton; }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Optional<Button> closeButton;
+
+    BOOST_DESCRIBE_CLASS(PopupView, (Component), (OnCloseClick), (), (closeButton))
+};
+
+}
