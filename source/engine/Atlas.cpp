@@ -17,8 +17,10 @@ constexpr float UnitsPerPixel = 2; // of the sprites: they are drawn for a scree
 
 namespace {
 
-constexpr int PageSize = 2048;
-constexpr int LargestShared = 600; // larger ones get a page of their own
+float pixelsPerUnit = 0.5f;
+
+int PageSize() { return pixelsPerUnit > 0.75f ? 2048 : 1024; }
+int LargestShared() { return PageSize() * 2 / 5; } // larger ones get a page of their own
 
 struct Page {
     struct Shelf { int y, height, x; };
@@ -30,9 +32,9 @@ struct Page {
     {
         Shelf* best = nullptr;
         for(auto& shelf : shelves)
-            if(shelf.height >= height && shelf.height <= height * 3 / 2 + 8 && shelf.x + width <= PageSize && (!best || shelf.height < best->height)) best = &shelf;
+            if(shelf.height >= height && shelf.height <= height * 3 / 2 + 8 && shelf.x + width <= texture->Width() && (!best || shelf.height < best->height)) best = &shelf;
         if(!best) {
-            if(top + height > PageSize) return {};
+            if(top + height > texture->Height()) return {};
             shelves.push_back({top, height, 0});
             top += height;
             best = &shelves.back();
@@ -44,7 +46,6 @@ struct Page {
 std::vector<Page> pages;
 std::vector<Held<Texture>> single;
 std::uint32_t generation = 1;
-float pixelsPerUnit = 0.5f;
 std::size_t tidyAt = 0; // bytes; 0: not known yet
 bool isTidying = false;
 
@@ -96,9 +97,11 @@ void Pages::Tidy()
 
 std::size_t Pages::Bytes()
 {
-    std::size_t bytes = pages.size() * PageSize * PageSize * 4;
-    for(auto& texture : single) bytes += std::size_t(texture->Width()) * std::size_t(texture->Height()) * 4;
-    return bytes;
+    std::size_t pixels = 0;
+    auto count = [&](const Texture& texture) { pixels += std::size_t(texture.Width()) * std::size_t(texture.Height()); };
+    for(auto& page : pages) count(*page.texture);
+    for(auto& texture : single) count(*texture);
+    return pixels * 4;
 }
 
 bool Pages::Keep(const Picture& picture)
@@ -111,7 +114,7 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
 {
     Picture picture;
     picture.size = size;
-    if(pixels.width > LargestShared || pixels.height > LargestShared) {
+    if(pixels.width > LargestShared() || pixels.height > LargestShared()) {
         single.push_back(New<Texture>(pixels));
         picture.texture = single.back();
         picture.place = {0, 0, 1, 1};
@@ -119,13 +122,13 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
         return picture;
     }
     for(std::size_t i = 0; !picture; ++i) {
-        if(i == pages.size()) pages.push_back({New<Texture>(PageSize, PageSize), {}});
+        if(i == pages.size()) pages.push_back({New<Texture>(PageSize(), PageSize()), {}});
         auto place = pages[i].Place(pixels.width + 2, pixels.height + 2);
         if(!place) continue;
         auto [x, y] = *place;
-        constexpr float Share = 1.f / PageSize;
+        float share = 1 / float(PageSize());
         picture.texture = pages[i].texture;
-        picture.place = {float(x + 1) * Share, float(y + 1) * Share, float(pixels.width) * Share, float(pixels.height) * Share};
+        picture.place = {float(x + 1) * share, float(y + 1) * share, float(pixels.width) * share, float(pixels.height) * share};
         if(!pixels.colours.empty()) picture.texture->Change(WithRim(pixels), x, y);
     }
     Keep(picture);

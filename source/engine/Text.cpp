@@ -171,7 +171,7 @@ public:
     }
     float Closer(char32_t before, char32_t c) { return std::round(kerning->Between(before, c) * float(size)); }
 
-    const Letter& Get(char32_t c, int outline)
+    const Letter& Get(char32_t c, float outline) // in half pixels
     {
         auto& letter = letters[{c, outline}];
         if(!Pages::Keep(letter.picture)) Draw(c, outline, letter);
@@ -181,23 +181,23 @@ public:
     int ascent = 0, height = 0, digitAdvance = 0;
 
 private:
-    void Draw(char32_t c, int outline, Letter& letter)
+    void Draw(char32_t c, float outline, Letter& letter)
     {
-        int left = 0, right = 0;
+        int left = 0, right = 0, room = int(std::ceil(outline)), whole = int(outline);
         TTF_GlyphMetrics32(font, c, &left, &right, nullptr, nullptr, nullptr);
-        Pixels pixels{std::max(1, right - std::min(0, left)) + outline * 2, height + outline * 2, {}};
+        Pixels pixels{std::max(1, right - std::min(0, left)) + room * 2, height + room * 2, {}};
         if(window.IsOpen()) {
-            pixels.colours.clear();
-            Add(c, outline, 0, pixels);
-            if(outline > 0) Add(c, 0, outline, pixels); // the outline alone is hollow
+            if(room > whole) Add(c, room, 0, 128, pixels);
+            if(whole > 0) Add(c, whole, room - whole, 255, pixels);
+            Add(c, 0, room, 255, pixels); // the outline alone is hollow
         }
-        letter.left = float(std::min(0, left) - outline);
-        letter.top = float(-outline);
+        letter.left = float(std::min(0, left) - room);
+        letter.top = float(-room);
         letter.width = pixels.width, letter.height = pixels.height;
         letter.picture = Pages::Add(pixels, {});
     }
 
-    void Add(char32_t c, int outline, int inside, Pixels& pixels)
+    void Add(char32_t c, int outline, int inside, std::uint32_t alpha, Pixels& pixels)
     {
         TTF_SetFontOutline(font, outline);
         auto drawn = TTF_RenderGlyph32_Blended(font, c, {255, 255, 255, 255});
@@ -210,8 +210,9 @@ private:
         for(int y = 0; y < std::min(drawn->h, pixels.height - inside); ++y)
             for(int x = 0; x < std::min(drawn->w, pixels.width - inside); ++x) {
                 auto& colour = pixels.colours[std::size_t((y + inside) * pixels.width + x + inside)];
-                std::uint32_t own = reinterpret_cast<std::uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch)[x] >> 24, there = colour >> 24;
-                colour = (own + there - own * there / 255) * 0x01010101u;
+                std::uint32_t own = reinterpret_cast<std::uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch)[x] >> 24;
+                std::uint32_t there = colour >> 24, added = own * alpha / 255;
+                colour = (added + there - added * there / 255) * 0x01010101u;
             }
         SDL_FreeSurface(drawn);
     }
@@ -221,7 +222,7 @@ private:
     Kerning* kerning;
     std::unordered_map<char32_t, Face*> helpers;
     std::unordered_map<char32_t, int> advances;
-    std::map<std::pair<char32_t, int>, Letter> letters;
+    std::map<std::pair<char32_t, float>, Letter> letters;
 };
 
 }
@@ -365,7 +366,7 @@ TextLayout::TextLayout(const TextBox& box)
     auto toUnits = [&](float x, float y) { return Vector2{x / scale, y / scale}; };
     for(auto& layer : style.layers) {
         bool isFace = &layer == &style.layers.back();
-        int outline = layer.outline > 0 ? std::max(1, int(std::lround(layer.outline * layerScale))) : 0;
+        float outline = layer.outline > 0 ? std::max(0.5f, std::round(layer.outline * layerScale * 2) / 2) : 0;
         float top = height / 2, side = (roomX > 0 ? roomX : width) / 2;
         for(auto& line : lines) {
             float pen = std::round(box.align == TextAlign::Left ? -side : box.align == TextAlign::Right ? side - line.width : -line.width / 2);
