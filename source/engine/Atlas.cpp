@@ -2,10 +2,8 @@
 #include "engine/Json.h"
 #include "engine/Loop.h"
 #include "engine/Resources.h"
+#include "engine/SvgDrawing.h"
 #include "engine/Window.h"
-#include <SDL2/SDL_image.h>
-#include <atomic>
-#include <mutex>
 
 namespace engine {
 
@@ -135,76 +133,6 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
     return picture;
 }
 
-// ---- From SVG to pixels
-
-namespace {
-
-Vector2 SizeIn(std::string_view svg)
-{
-    auto head = svg.substr(0, svg.find('>', svg.find("<svg")));
-    auto number = [&](std::string_view name) {
-        auto found = head.find(name);
-        return found == std::string_view::npos ? 1 : std::max(1.f, std::strtof(head.data() + found + name.size(), nullptr));
-    };
-    return {number(" width=\""), number(" height=\"")};
-}
-
-// Drawn in bands by as many threads as have time: a background alone would keep the player waiting for a fifth of a second.
-class Drawing {
-public:
-    Drawing(Files::Path file, int width, int height)
-        : file(std::move(file)), pixels{width, height, {}}, bands(std::clamp(width * height / (100'000 + int(std::filesystem::file_size(this->file))), 1, 8)) // each reads it all
-    {
-        pixels.colours.resize(std::size_t(width) * std::size_t(height));
-    }
-    int Bands() const { return bands; }
-
-    void Help() // until no band is left over
-    {
-        for(int band; (band = next++) < bands;) {
-            try { Draw(band); }
-            catch(...) {
-                std::scoped_lock lock(mutex);
-                failure = std::current_exception();
-            }
-            ++done;
-            done.notify_all();
-        }
-    }
-    const Pixels& Finish()
-    {
-        Help();
-        for(int now = done; now < bands; now = done) done.wait(now);
-        if(failure) std::rethrow_exception(failure);
-        return pixels;
-    }
-
-private:
-    void Draw(int band)
-    {
-        int top = pixels.height * band / bands, height = pixels.height * (band + 1) / bands - top;
-        auto text = Files::Read(file);
-        auto end = text.find('>', text.find("<svg"));
-        if(end == std::string::npos) throw std::runtime_error(fmt::format("{} is no SVG picture", file.string()));
-        Vector2 own = SizeIn(text);
-        float share = own.y / float(pixels.height);
-        text.insert(end, fmt::format(R"( width="{}" height="{}" viewBox="0 {} {} {}" preserveAspectRatio="none")",
-            pixels.width, height, float(top) * share, own.x, float(height) * share)); // the later ones count
-        std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> memory(SDL_RWFromConstMem(text.data(), int(text.size())), SDL_RWclose);
-        auto drawn = Pixels::Take(IMG_LoadSVG_RW(memory.get()));
-        if(drawn.width != pixels.width || drawn.height != height) throw std::runtime_error(fmt::format("{} can't be drawn", file.string()));
-        std::copy(drawn.colours.begin(), drawn.colours.end(), pixels.colours.begin() + std::ptrdiff_t(top) * pixels.width);
-    }
-
-    Files::Path file;
-    Pixels pixels;
-    int bands;
-    std::atomic<int> next = 0, done = 0;
-    std::mutex mutex;
-    std::exception_ptr failure;
-};
-
-}
 // ---- The atlas
 
 struct Atlas::Sprite {
@@ -214,11 +142,11 @@ struct Atlas::Sprite {
 
     using Size = std::pair<int, int>; // in pixels
     mutable std::map<Size, Picture> drawn;
-    mutable std::map<Size, std::shared_ptr<Drawing>> begun;
+    mutable std::map<Size, std::shared_ptr<SvgDrawing>> begun;
     mutable float drawnFor = 0; // pixels in a unit
 
     Size PixelsFor(Vector2 drawnSize) const;
-    Drawing& Begin(Size size) const;
+    const std::shared_ptr<SvgDrawing>& Begin(Size size) const;
 };
 
 Atlas::Sprite::Size Atlas::Sprite::PixelsFor(Vector2 drawnSize) const
@@ -236,13 +164,13 @@ Atlas::Sprite::Size Atlas::Sprite::PixelsFor(Vector2 drawnSize) const
     return larger != drawn.end() ? larger->first : pixels(1.5f);
 }
 
-Drawing& Atlas::Sprite::Begin(Size pixels) const
+const std::shared_ptr<SvgDrawing>& Atlas::Sprite::Begin(Size pixels) const
 {
     auto& drawing = begun[pixels];
-    if(drawing) return *drawing;
-    drawing = std::make_shared<Drawing>(file, pixels.first, pixels.second);
+    if(drawing) return drawing;
+    drawing = std::make_shared<SvgDrawing>(file, pixels.first, pixels.second);
     for(int i = 0; i < drawing->Bands(); ++i) loop.Work([drawing] { drawing->Help(); });
-    return *drawing;
+    return drawing;
 }
 
 Atlas::Atlas(const Files::Path& folder)
@@ -251,7 +179,7 @@ Atlas::Atlas(const Files::Path& folder)
         if(entry.path().extension() != ".svg") continue;
         Sprite sprite;
         sprite.file = entry.path();
-        sprite.size = SizeIn(Files::Read(entry.path())) * UnitsPerPixel;
+        sprite.size = SvgDrawing::SizeIn(Files::Read(entry.path())) * UnitsPerPixel;
         auto name = entry.path().stem().string();
         if(!sprites.emplace(name, std::move(sprite)).second) throw std::runtime_error(fmt::format("two sprites are called {}", name));
     }
@@ -298,9 +226,14 @@ Picture Atlas::Find(const std::string& name, Vector2 drawnSize)
     auto& picture = sprite->drawn[size];
     if(Pages::Keep(picture)) return picture;
 
-    picture = Pages::Add(window.IsOpen() ? sprite->Begin(size).Finish() : Pixels{size.first, size.second, {}}, sprite->size);
+    if(window.IsOpen()) {
+        auto drawing = sprite->Begin(size);
+        sprite->begun.erase(size);
+        picture = Pages::Add(drawing->Finish(), sprite->size);
+        if(!drawing->IsKept()) loop.Work([drawing] { drawing->Keep(); });
+    }
+    else picture = Pages::Add({size.first, size.second, {}}, sprite->size);
     picture.left = sprite->left, picture.top = sprite->top, picture.right = sprite->right, picture.bottom = sprite->bottom;
-    sprite->begun.erase(size);
     return picture;
 }
 

@@ -135,7 +135,6 @@ public:
         kerning = &all.try_emplace(file, file).first->second;
         ascent = TTF_FontAscent(font);
         height = TTF_FontHeight(font);
-        for(char32_t digit = U'0'; digit <= U'9'; ++digit) digitAdvance = std::max(digitAdvance, Advance(digit));
     }
     ~Face() { TTF_CloseFont(font); }
     bool Has(char32_t c) const { return TTF_GlyphIsProvided32(font, c); }
@@ -169,6 +168,12 @@ public:
         if(isNew) TTF_GlyphMetrics32(font, c, nullptr, nullptr, nullptr, nullptr, &found->second);
         return found->second;
     }
+    int DigitAdvance() // of the widest
+    {
+        for(char32_t digit = U'0'; digit <= U'9' && !digitsKnown; ++digit) digitAdvance = std::max(digitAdvance, Advance(digit));
+        digitsKnown = true;
+        return digitAdvance;
+    }
     float Closer(char32_t before, char32_t c) { return std::round(kerning->Between(before, c) * float(size)); }
 
     const Letter& Get(char32_t c, float outline) // in half pixels
@@ -178,7 +183,7 @@ public:
         return letter;
     }
 
-    int ascent = 0, height = 0, digitAdvance = 0;
+    int ascent = 0, height = 0;
 
 private:
     void Draw(char32_t c, float outline, Letter& letter)
@@ -220,6 +225,8 @@ private:
     TTF_Font* font;
     int size;
     Kerning* kerning;
+    int digitAdvance = 0;
+    bool digitsKnown = false;
     std::unordered_map<char32_t, Face*> helpers;
     std::unordered_map<char32_t, int> advances;
     std::map<std::pair<char32_t, float>, Letter> letters;
@@ -283,7 +290,7 @@ struct Setting { // of one text at one size
     {
         char32_t c = pieces[i].character;
         if(IsInvisible(c)) return 0;
-        if(IsEvenDigit(c)) return float(own.digitAdvance);
+        if(IsEvenDigit(c)) return float(own.DigitAdvance());
         auto& face = own.For(c);
         char32_t before = i > begin ? pieces[i - 1].character : U' ';
         bool isPair = c != U' ' && before != U' ' && !IsInvisible(before) && !IsEvenDigit(before) && &own.For(before) == &face;

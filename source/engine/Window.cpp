@@ -8,7 +8,11 @@ Window window;
 Gl gl;
 
 namespace {
+
+constexpr const char* NeedsGl = "the game needs OpenGL ES 2 (the packages libegl1 and libgl1-mesa-dri draw without a graphics card)";
+
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
+
 }
 
 void Window::Open(const std::string& title, int width, int height, bool headless)
@@ -16,6 +20,8 @@ void Window::Open(const std::string& title, int width, int height, bool headless
     if(headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if(!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no screen to draw on");
+    if(!headless && !SDL_getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+        throw std::runtime_error("there is no screen to show the game on; --headless plays without one");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -23,9 +29,9 @@ void Window::Open(const std::string& title, int width, int height, bool headless
     SDL_GL_LoadLibrary(nullptr); // stays until the program ends; the next window opens faster
     handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (headless ? SDL_WINDOW_HIDDEN : 0));
-    if(!handle) Fail("no window can be opened");
+    if(!handle) Fail(NeedsGl);
     context = SDL_GL_CreateContext(handle);
-    if(!context) Fail("the game needs OpenGL ES 2 (the packages libegl1 and libgl1-mesa-dri draw without a graphics card)");
+    if(!context) Fail(NeedsGl);
     SDL_GL_SetSwapInterval(headless ? 0 : 1);
 #define ENGINE_GL_FIND(name) \
     gl.name = reinterpret_cast<decltype(gl.name)>(SDL_GL_GetProcAddress("gl" #name)); \

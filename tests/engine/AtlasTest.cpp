@@ -1,5 +1,6 @@
 #include "engine/Atlas.h"
 #include "engine/Resources.h"
+#include "engine/SvgDrawing.h"
 #include "engine/Window.h"
 #include "tests/support/Stage.h"
 
@@ -70,6 +71,24 @@ TEST_F(Atlases, PicturesComeInTheSizeInWhichTheyAreSeen)
         places.insert(picture.place.x + picture.place.y * 100);
     }
     EXPECT_LT(places.size(), 16u) << "one that grows isn't drawn anew in every frame";
+}
+
+TEST_F(Atlases, WhatWasDrawnOnceIsKept)
+{
+    auto file = Resources::Folder() / "sprites/backgrounds/confetti.svg";
+    auto draw = [&](bool isKept, int width = 640) {
+        SvgDrawing drawing(file, width, 360);
+        EXPECT_EQ(drawing.IsKept(), isKept);
+        auto pixels = drawing.Finish();
+        if(!isKept) drawing.Keep();
+        return pixels.colours;
+    };
+    auto drawn = draw(false);
+    EXPECT_EQ(draw(true), drawn);
+    draw(false, 641);
+    for(auto& entry : std::filesystem::directory_iterator(folder / "pictures")) std::filesystem::resize_file(entry, 1000);
+    auto again = draw(true);
+    EXPECT_EQ(std::count(again.begin(), again.end(), 0u), std::count(drawn.begin(), drawn.end(), 0u)) << "a damaged one is drawn anew";
 }
 
 TEST_F(Atlases, WhatNobodyShowsIsLetGo)

@@ -1,0 +1,114 @@
+#include "engine/SvgDrawing.h"
+#include <SDL2/SDL_image.h>
+#include <zstd.h>
+
+namespace engine {
+
+namespace {
+
+constexpr std::uintmax_t MostKept = 300'000'000; // bytes; then all of it goes, and comes back as it is needed
+
+// A picture that has changed since, or is wanted in another size, has another name.
+Files::Path KeptFile(const Files::Path& file, const Pixels& pixels)
+{
+    auto changed = std::filesystem::last_write_time(file).time_since_epoch().count();
+    auto key = std::hash<std::string>()(fmt::format("{} {} {}", file.string(), std::filesystem::file_size(file), changed));
+    return Files::DataFolder() / "pictures" / fmt::format("{:016x}-{}x{}", key, pixels.width, pixels.height);
+}
+
+void MakeRoom(const Files::Path& folder)
+{
+    std::error_code ignored;
+    std::uintmax_t bytes = 0;
+    for(auto& entry : std::filesystem::directory_iterator(folder, ignored)) bytes += entry.file_size(ignored);
+    if(bytes > MostKept) std::filesystem::remove_all(folder, ignored);
+}
+
+}
+
+SvgDrawing::SvgDrawing(Files::Path from, int width, int height)
+    : file(std::move(from)), pixels{width, height, {}}
+{
+    kept = KeptFile(file, pixels);
+    isKept = Files::Exists(kept);
+    int each = 100'000 + int(std::filesystem::file_size(file)); // pixels in a band; each reads the whole file
+    bands = isKept ? 1 : std::clamp(width * height / each, 1, 8);
+    pixels.colours.resize(std::size_t(width) * std::size_t(height));
+}
+
+void SvgDrawing::Help()
+{
+    for(int band; (band = next++) < bands;) {
+        try { if(!isKept || !Unpack()) Draw(band); }
+        catch(...) {
+            std::scoped_lock lock(mutex);
+            failure = std::current_exception();
+        }
+        ++done;
+        done.notify_all();
+    }
+}
+
+const Pixels& SvgDrawing::Finish()
+{
+    Help();
+    for(int now = done; now < bands; now = done) done.wait(now);
+    if(failure) std::rethrow_exception(failure);
+    return pixels;
+}
+
+// ---- Drawn
+
+Vector2 SvgDrawing::SizeIn(std::string_view svg)
+{
+    auto head = svg.substr(0, svg.find('>', svg.find("<svg")));
+    auto number = [&](std::string_view name) {
+        auto found = head.find(name);
+        return found == std::string_view::npos ? 1 : std::max(1.f, std::strtof(head.data() + found + name.size(), nullptr));
+    };
+    return {number(" width=\""), number(" height=\"")};
+}
+
+void SvgDrawing::Draw(int band)
+{
+    int top = pixels.height * band / bands, height = pixels.height * (band + 1) / bands - top;
+    auto text = Files::Read(file);
+    auto end = text.find('>', text.find("<svg"));
+    if(end == std::string::npos) throw std::runtime_error(fmt::format("{} is no SVG picture", file.string()));
+    Vector2 own = SizeIn(text);
+    float share = own.y / float(pixels.height);
+    text.insert(end, fmt::format(R"( width="{}" height="{}" viewBox="0 {} {} {}" preserveAspectRatio="none")",
+        pixels.width, height, float(top) * share, own.x, float(height) * share)); // the later ones count
+    std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> memory(SDL_RWFromConstMem(text.data(), int(text.size())), SDL_RWclose);
+    auto drawn = Pixels::Take(IMG_LoadSVG_RW(memory.get()));
+    if(drawn.width != pixels.width || drawn.height != height) throw std::runtime_error(fmt::format("{} can't be drawn", file.string()));
+    std::copy(drawn.colours.begin(), drawn.colours.end(), pixels.colours.begin() + std::ptrdiff_t(top) * pixels.width);
+}
+
+// ---- Kept, as the difference of each row to the one above
+
+void SvgDrawing::Keep() const
+{
+    auto bytes = reinterpret_cast<const std::uint8_t*>(pixels.colours.data());
+    std::size_t size = pixels.colours.size() * 4, row = std::size_t(pixels.width) * 4;
+    std::string rows(bytes, bytes + size), packed(ZSTD_compressBound(size), 0);
+    for(std::size_t i = row; i < size; ++i) rows[i] = char(bytes[i] - bytes[i - row]);
+    packed.resize(ZSTD_compress(packed.data(), packed.size(), rows.data(), size, 1));
+    static std::once_flag once;
+    std::call_once(once, MakeRoom, kept.parent_path());
+    try { Files::Write(kept, packed); }
+    catch(const std::runtime_error&) {} // a full disk: it is drawn again next time
+}
+
+// What is damaged is drawn anew.
+bool SvgDrawing::Unpack()
+{
+    auto packed = Files::TryRead(kept);
+    std::size_t size = pixels.colours.size() * 4, row = std::size_t(pixels.width) * 4;
+    auto bytes = reinterpret_cast<std::uint8_t*>(pixels.colours.data());
+    if(!packed || ZSTD_decompress(bytes, size, packed->data(), packed->size()) != size) return false;
+    for(std::size_t i = row; i < size; ++i) bytes[i] = std::uint8_t(bytes[i] + bytes[i - row]);
+    return true;
+}
+
+}

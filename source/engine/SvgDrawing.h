@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/Drawing.h"
+#include "engine/Files.h"
+#include <atomic>
+#include <mutex>
+
+namespace engine {
+
+// An SVG picture on its way to pixels. Drawn in bands by as many threads as have time, since a background alone would
+// keep the player waiting for a fifth of a second. What was drawn once is kept on the disk, and comes fifty times as fast.
+class SvgDrawing {
+public:
+    SvgDrawing(Files::Path file, int width, int height);
+
+    int Bands() const { return bands; }
+    void Help();             // until no band is left over; from any thread
+    const Pixels& Finish();  // with the others' help
+    bool IsKept() const { return isKept; }
+    void Keep() const;       // on the disk, for the next time; from any thread
+
+    static Vector2 SizeIn(std::string_view svg);
+
+private:
+    void Draw(int band);
+    bool Unpack();
+
+    Files::Path file, kept;
+    Pixels pixels;
+    bool isKept;
+    int bands;
+    std::atomic<int> next = 0, done = 0;
+    std::mutex mutex;
+    std::exception_ptr failure;
+};
+
+}
