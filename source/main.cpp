@@ -6,6 +6,7 @@
 #include "engine/Sound.h"
 #include "engine/Window.h"
 #include "engine/World.h"
+#include "round_ui/GameController.h"
 #include <iostream>
 
 using namespace engine;
@@ -20,6 +21,24 @@ struct Options {
 };
 
 constexpr auto Usage = "game [--play SCRIPT] [--size WIDTHxHEIGHT] [--seed NUMBER] [--data FOLDER] [--headless]\n";
+
+// The command "play 30": someone who daubs what is called, uses his power-ups and claims his bingos.
+void PlayRound(PlayScript& script, double seconds)
+{
+    for(; seconds > 0; seconds -= 0.5) {
+        script.Pass(0.5);
+        auto room = bingo::GameController::Instance();
+        if(!room || !room->InPlay()) continue;
+        auto& round = *room->Round();
+        for(int card = 0; card < int(round.Cards().size()); ++card) {
+            auto& data = round.Cards()[std::size_t(card)].data;
+            for(int number : data.GetNumbers())
+                if(auto& cell = data.At(*data.Find(number)); round.InPlay() && cell.numberWasCalled && !cell.clickedPosition) round.Tap(card, *data.Find(number));
+            if(round.InPlay() && round.HasBingo(data, false)) round.Claim(card);
+        }
+        round.UsePowerUp();
+    }
+}
 
 std::optional<Options> Read(int count, char** words)
 {
@@ -59,8 +78,11 @@ try {
     world.LoadScene("Start").Forget();
 
     int result = 0;
-    if(!options->script.empty()) result = PlayScript(Files::Read(options->script), Files::Path(options->script).parent_path()).Run() ? 0 : 1;
-    else {
+    if(!options->script.empty()) {
+        PlayScript script(Files::Read(options->script), Files::Path(options->script).parent_path());
+        script.Add("play", [&](double seconds) { PlayRound(script, seconds); });
+        result = script.Run() ? 0 : 1;
+    } else {
         auto last = std::chrono::steady_clock::now();
         while(!world.IsQuitting()) {
             auto now = std::chrono::steady_clock::now();

@@ -53,6 +53,7 @@ bool PlayScript::Do(const std::string& line)
             Tap(640 + at.x / 2, 360 - at.y / 2);
         }
     }
+    else if(auto own = commands.find(command); own != commands.end()) own->second(name.empty() ? 0 : std::stod(name));
     else return false;
     return true;
 }

@@ -15,16 +15,19 @@ class SceneObject;
 class PlayScript {
 public:
     PlayScript(const std::string& text, Files::Path folder);
+    using Command = std::function<void(double number)>;
+    void Add(const std::string& name, Command command) { commands[name] = std::move(command); } // of the game's own
+    void Pass(double seconds);
     bool Run(); // false: a line couldn't be done; the log says which
 
 private:
     bool Do(const std::string& line);
     bool Until(const std::string& name);
-    void Pass(double seconds);
     void Tap(float x, float y);
     void Save(const std::string& name);
     static Ref<SceneObject> FindSeen(const std::string& path);
 
+    std::map<std::string, Command> commands;
     std::vector<std::string> lines;
     Files::Path folder;
 };

@@ -7,6 +7,10 @@
 #include "engine/Class.h"
 #include "lobby/DailyBonusPopup.h"
 #include "model/Player.h"
+#include "engine/World.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
 #include "ui/SettingsPopup.h"
 
 namespace bingo {
@@ -71,6 +75,7 @@ void LobbyController::OnFirstFrame()
         view->Initialize(games[i], Player::Instance()->Level());
     }
     AudioManager::ChangePlaylist("LobbyMusic");
+    PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     StartRoutine(WatchGift());
 }
 
@@ -88,6 +93,12 @@ void LobbyController::ShowGift()
     bool isReady = bonus.IsReady();
     giftBadge->SetActive(isReady);
     giftTime->SetText(isReady ? "Daily gift" : FormatUtility::FormatToTime(std::int64_t(bonus.GetTimeToNextDailyBonus().TotalSeconds()), FormatUtility::TimeFormat::HMS));
+}
+
+Task<> LobbyController::AskToQuit()
+{
+    auto popup = MessagePopupController::Show("Good night?", "The fair stays open, and everything is saved.", "Leave", "Stay");
+    if(popup && (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk()) world.Quit();
 }
 
 void LobbyController::OnSettingsClick() { SettingsPopupController::Open(); }

@@ -54,6 +54,8 @@ protected:
 
 private:
     void ShowGift();
+    void OnBackKey() { AskToQuit().Forget(); }
+    Task<> AskToQuit();
     Routine WatchGift();
     Ref<SceneObject> portals, giftBadge;
     Ref<Label> giftTime;

@@ -7,7 +7,15 @@ namespace bingo {
 REGISTER(BallsView);
 
 namespace {
-constexpr float First = -760, Apart = 164; // on the rail
+constexpr float Apart = 164;
+}
+
+void BallsView::SetCompact(bool value)
+{
+    first = value ? -498 : -760;
+    mostBalls = value ? 8 : 10;
+    newest->SetPosition(value ? Vector3(-776, 610) : Vector3(-1070, 560));
+    size = value ? 0.6f : 1;
 }
 
 void BallsView::Clear()
@@ -24,11 +32,11 @@ void BallsView::CallNextNumber(const BallData& ball)
         auto object = AddChild(ballPrefab, rail);
         object->Get<Sprite>()->SetPicture("ball_" + last->Name());
         object->GetBelow<Label>()->SetText(std::to_string(last->Number));
-        object->SetPosition({First - Apart, 0});
+        object->SetPosition({first - Apart, 0});
         balls.insert(balls.begin(), object);
     }
-    for(std::size_t i = 0; i < balls.size(); ++i) PositionTween::Begin(*balls[i], 0.35f, {First + float(i) * Apart, 0})->SetEase(Ease::Out);
-    if(int(balls.size()) > MostBalls - 1) {
+    for(std::size_t i = 0; i < balls.size(); ++i) PositionTween::Begin(*balls[i], 0.35f, {first + float(i) * Apart, 0})->SetEase(Ease::Out);
+    if(balls.size() > mostBalls) {
         balls.back()->Destroy();
         balls.pop_back();
     }
@@ -39,8 +47,8 @@ void BallsView::CallNextNumber(const BallData& ball)
     auto name = ball.Name();
     newestLetter->SetText(std::string(1, char(std::toupper(name.front()))));
     newestNumber->SetText(std::to_string(ball.Number));
-    newest->SetScale(0.5f);
-    ScaleTween::Begin(*newest, 0.3f, {1, 1, 1})->SetEase(Ease::Back);
+    newest->SetScale(size / 2);
+    ScaleTween::Begin(*newest, 0.3f, {size, size, 1})->SetEase(Ease::Back);
 }
 
 }

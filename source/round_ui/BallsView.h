@@ -8,8 +8,8 @@ namespace bingo {
 // The balls that were called: the newest one large, the others move along the rail.
 class BallsView : public Component {
 public:
-    static constexpr int MostBalls = 11;
     void Clear();
+    void SetCompact(bool value); // leaves the upper left corner free
     void CallNextNumber(const BallData& ball);
 
 private:
@@ -19,6 +19,8 @@ private:
     Template<> ballPrefab;
     std::vector<Ref<SceneObject>> balls; // the newest first
     std::optional<BallData> last;
+    float first = 0, size = 1; // place on the rail; of the newest ball
+    std::size_t mostBalls = 10;
 
     BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, newestBall, newestLetter, newestNumber, ballPrefab))
 };

@@ -14,6 +14,7 @@
 #include "model/RoundStatistic.h"
 #include "round/SoundsUtility.h"
 #include "round_ui/RoundPopups.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 #include "ui/SettingsPopup.h"
@@ -42,6 +43,7 @@ void GameController::OnCreated()
     instance = this;
     player = Player::Instance();
     config = GameContext::BingoConfig;
+    PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnMenuClick);
     powerUpView->ButtonClicked.Add(this, &GameController::OnPowerUpClicked);
 }
 
@@ -123,7 +125,7 @@ void GameController::ShowCards()
     cards.clear();
     ballsView->Clear();
     roundGroup->SetActive(true);
-    owl->SetActive(selectedCards <= MostWideCards);
+    Arrange(selectedCards > MostWideCards);
     for(int i = 0; i < selectedCards; ++i) {
         auto place = PlaceOf(i, selectedCards);
         auto card = AddChild(selectedCards <= MostWideCards ? cardPrefab : tallCardPrefab, cardsParent);
@@ -135,6 +137,14 @@ void GameController::ShowCards()
         card->BeginGame(i, round->Cards()[std::size_t(i)]);
         cards.push_back(card);
     }
+}
+
+void GameController::Arrange(bool isNarrow)
+{
+    for(auto& object : onlyWide) object->SetActive(!isNarrow);
+    bingosSign->SetPosition(isNarrow ? Vector3(-1112, 620) : Vector3(1132, 390));
+    ballsView->SetCompact(isNarrow);
+    powerUpView->SetCompact(isNarrow);
 }
 
 Task<> GameController::PayRound()
@@ -297,7 +307,7 @@ Task<> GameController::AskForExtraTime()
     int left = int(std::min<std::int64_t>(player->ExtraTimesOrVIPInfinity(), 99));
     bool isTaken = false;
     if(left > 0) {
-        auto popup = RoundPopups::ShowMessage(*PopupsManager::Instance(), "Extra time?",
+        auto popup = MessagePopupController::Show("Extra time?",
             fmt::format("All bingos are taken, but your cards are still open. Have {} more balls? You have {} of these.", config->BingoGameConfig.ExtraTimeBalls, left), "Yes!", "No");
         if(popup) isTaken = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk();
     }

@@ -32,6 +32,7 @@ private:
     void StartRound();
     Task<> PayRound();
     void ShowCards();
+    void Arrange(bool isNarrow); // many cards leave less room for the rest
     void ShowCounters();
     void Leave();
 
@@ -54,7 +55,8 @@ private:
     Task<> AskForExtraTime();
     void OnFinished(bool showRoundOver);
 
-    Ref<SceneObject> cardsParent, roundGroup, effects;
+    Ref<SceneObject> cardsParent, roundGroup, effects, bingosSign;
+    std::vector<Ref<SceneObject>> onlyWide;
     Ref<BallsView> ballsView;
     Ref<PowerUpUIController> powerUpView;
     Ref<Label> bingosLeft, ballsLeft, prize, news;
@@ -74,7 +76,7 @@ private:
     Completion<> roundEnded;
     bool showsRoundOver = false, isLeaving = false;
 
-    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, ballsView, powerUpView, bingosLeft, ballsLeft,
+    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, onlyWide, ballsView, powerUpView, bingosLeft, ballsLeft,
         prize, news, owl, cardPrefab, tallCardPrefab, daubEffect, winEffect))
 };
 

@@ -24,6 +24,13 @@ Look LookOf(PowerUpType type)
 
 }
 
+void PowerUpUIController::SetCompact(bool value)
+{
+    Owner().SetPosition(value ? Vector3(0, -624) : Vector3(1110, -490));
+    Owner().SetScale(value ? 0.62f : 1);
+    hintGroup->SetPosition(value ? Vector3(430, 0) : Vector3(0, 240));
+}
+
 void PowerUpUIController::Show(const BingoRound& round)
 {
     bool exists = round.CurrentPowerUp() != PowerUpType::Undefined, isReady = exists && round.PowerUpCharge() >= 1;

@@ -12,6 +12,7 @@ public:
     Event<> ButtonClicked;
     void OnButtonClick() { ButtonClicked(); }
     void Show(const BingoRound& round);
+    void SetCompact(bool value);
 
 private:
     Ref<Sprite> face, icon;

@@ -4,13 +4,13 @@
 #include "engine/Class.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(LetsPlayPopupController);
 REGISTER(CuePopupController);
-REGISTER(MessagePopupController);
 REGISTER(RoundRewardsPopupController);
 REGISTER(NewLevelPopupController);
 
@@ -34,7 +34,7 @@ void LetsPlayPopupController::OnCardsClick()
     int count = int(std::ranges::find(cards, Button::Executing(), &Ref<Button>::Get) - cards.begin()) + 1;
     Price price{EntityType::bingo, CardsPrice(count)};
     if(!player->CheckUserEntitiesCount(price)) {
-        RoundPopups::ShowMessage(*PopupsManager::Instance(), "Not enough chips",
+        MessagePopupController::Show("Not enough chips",
             "Take fewer cards, or visit the owl's gift in the lobby: there are new chips every day.", "All right");
         return;
     }
@@ -69,22 +69,6 @@ Routine CuePopupController::Leave()
     HideInternal(true);
 }
 
-void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok, const std::string& cancel)
-{
-    title->SetText(newTitle);
-    text->SetText(newText);
-    okLabel->SetText(ok);
-    cancelLabel->SetText(cancel);
-    cancelButton->SetActive(!cancel.empty());
-    if(cancel.empty()) okButton->SetPosition({0, okButton->Position().y});
-}
-
-void MessagePopupController::OnOkClick()
-{
-    isOk = true;
-    HideInternal(true);
-}
-
 // ---- After the round
 
 void RoundRewardsPopupController::Initialize(const RoundRewards& rewards, const std::vector<int>& places)
@@ -103,8 +87,8 @@ void RoundRewardsPopupController::Initialize(const RoundRewards& rewards, const 
     for(auto& entry : rewards.WinPopupRewards())
         for(auto& reward : entry.Rewards) pieces += reward.Type == EntityType::partPuzzle;
     AddTile("icon_puzzle", pieces);
-    constexpr float Apart = 350;
-    float width = std::min(Apart, 1400.f / float(std::max(count, 1)));
+    constexpr float Apart = 318;
+    float width = std::min(Apart, 1620.f / float(std::max(count, 1)));
     int place = 0;
     for(auto& shown : tiles->Children()) shown->SetPosition({(float(place++) - float(count - 1) / 2) * width, 0});
     if(count > 4) tiles->SetScale(0.78f);
@@ -136,11 +120,6 @@ Ref<LetsPlayPopupController> RoundPopups::ShowLetsPlayPopup(PopupsManager& popup
 Ref<CuePopupController> RoundPopups::ShowCue(PopupsManager& popups, const std::string& text, float seconds)
 {
     return popups.Open<CuePopupController>("Cue", PopupMode::Default, [&](auto& popup) { popup.Initialize(text, seconds); });
-}
-
-Ref<MessagePopupController> RoundPopups::ShowMessage(PopupsManager& popups, const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel)
-{
-    return popups.Open<MessagePopupController>("Message", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, text, ok, cancel); });
 }
 
 Ref<RoundRewardsPopupController> RoundPopups::ShowRoundRewardsPopup(PopupsManager& popups, const RoundRewards& rewards, const std::vector<int>& places)

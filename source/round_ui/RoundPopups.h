@@ -51,20 +51,6 @@ private:
     BOOST_DESCRIBE_CLASS(CuePopupController, (AnimatedPopupController), (), (), (label))
 };
 
-// A question or a notice. Only its own button says Ok; every other way out is Cancel.
-class MessagePopupController : public AnimatedPopupController {
-public:
-    void Initialize(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel = "");
-    bool IsOk() const { return isOk; }
-    void OnOkClick();
-
-private:
-    Ref<Label> title, text, okLabel, cancelLabel;
-    Ref<SceneObject> okButton, cancelButton;
-    bool isOk = false;
-    BOOST_DESCRIBE_CLASS(MessagePopupController, (AnimatedPopupController), (OnOkClick), (), (title, text, okLabel, cancelLabel, okButton, cancelButton))
-};
-
 // What the round has paid, and a new level when there is one.
 class RoundRewardsPopupController : public AnimatedPopupController {
 public:
@@ -93,7 +79,6 @@ private:
 struct RoundPopups {
     static Ref<LetsPlayPopupController> ShowLetsPlayPopup(PopupsManager& popups, Ref<Game> game, Ref<Player> player, int usersCount);
     static Ref<CuePopupController> ShowCue(PopupsManager& popups, const std::string& text, float seconds);
-    static Ref<MessagePopupController> ShowMessage(PopupsManager& popups, const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel = "");
     static Ref<RoundRewardsPopupController> ShowRoundRewardsPopup(PopupsManager& popups, const RoundRewards& rewards, const std::vector<int>& places);
     static Ref<NewLevelPopupController> ShowNewLevelPopup(PopupsManager& popups, const RoundRewards::LevelUpReward& reward, const std::string& news);
 };

@@ -4,6 +4,7 @@
 #include "engine/Class.h"
 #include "engine/Json.h"
 #include "engine/Resources.h"
+#include "engine/Screen.h"
 #include "ui/CameraController.h"
 
 namespace bingo {
@@ -14,6 +15,14 @@ void PopupsManager::UniqueAwake()
 {
     lastPopupDepth = startPopupDepth;
     pathProvider = PopupPathProvider(FromJson<PopupsPathConfig>(Resources::Text("Configuration/Popups").value_or("{}")));
+}
+
+void PopupsManager::Update()
+{
+    if(!screen.IsBackKeyReleased() || screen.IgnoresInput()) return;
+    if(!HasPopup()) return BackKeyReleased();
+    auto top = popupsStack.back();
+    if(top && !top->IgnoreEscapeButton()) top->OnCloseClicked();
 }
 
 Ref<PopupController> PopupsManager::Make(const std::string& popupName)

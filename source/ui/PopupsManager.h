@@ -17,6 +17,7 @@ enum class PopupMode { Default, Unique, WaitingInQueue };
 class PopupsManager : public Singleton<PopupsManager> {
 public:
     Event<PopupController*> PopupShown, PopupHidden;
+    Event<> BackKeyReleased; // while no popup is open; an open one is closed by it
 
     // Makes the popup of that name, lets the caller set it up, and shows it. One that can't be made is a line in the log,
     // and nothing comes back.
@@ -45,6 +46,7 @@ public:
 
 protected:
     void UniqueAwake() override;
+    void Update() override;
 
 private:
     Ref<PopupController> Make(const std::string& popupName);

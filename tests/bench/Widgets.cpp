@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+double RoundsPerSecond();
+
 // What the engine costs on its busiest screen. One figure a line: name, value, unit.
 namespace {
 
@@ -87,6 +89,7 @@ int main()
         auto blink = [&] { last->SetActive(!last->IsActive()); still(); };
         fmt::print("one_of_ten_thousand_blinks {:.4f} ms\n", Least(200, blink));
     }
+    fmt::print("rounds_a_second {:.0f}\n", RoundsPerSecond());
     world.Close();
     window.Close();
 }
