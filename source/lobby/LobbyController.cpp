@@ -7,7 +7,9 @@
 #include "engine/Class.h"
 #include "lobby/DailyBonusPopup.h"
 #include "model/Player.h"
+#include "engine/Screen.h"
 #include "engine/World.h"
+#include "ui/FitToScreen.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -20,7 +22,7 @@ REGISTER(HudView);
 REGISTER(LobbyController);
 
 namespace {
-constexpr float PortalsApart = 576;
+constexpr float PortalsApart = 576, BoothsBegin = -700;
 }
 
 // ---- Portals
@@ -74,9 +76,17 @@ void LobbyController::OnFirstFrame()
         view->Owner().SetPosition({float(i) * PortalsApart, 0});
         view->Initialize(games[i], Player::Instance()->Level());
     }
+    screen.Resized.Add(this, &LobbyController::SpanBooths);
+    SpanBooths();
     AudioManager::ChangePlaylist("LobbyMusic");
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     StartRoutine(WatchGift());
+}
+
+void LobbyController::SpanBooths()
+{
+    float end = std::max(FitToScreen::LaidOutFor, screen.Size().x) / 2;
+    booths->SetBaseClipRegion({(BoothsBegin + end) / 2, 40}, {end - BoothsBegin, 1100});
 }
 
 Routine LobbyController::WatchGift()

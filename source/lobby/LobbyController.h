@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Label.h"
+#include "engine/Panel.h"
 #include "engine/ProgressBar.h"
 #include "engine/Sprite.h"
 #include "engine/Template.h"
@@ -53,16 +54,18 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    void SpanBooths(); // up to the screen's right edge
     void ShowGift();
     void OnBackKey() { AskToQuit().Forget(); }
     Task<> AskToQuit();
     Routine WatchGift();
+    Ref<Panel> booths;
     Ref<SceneObject> portals, giftBadge;
     Ref<Label> giftTime;
     Ref<Figure> owl;
     Template<PortalView> portal;
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (portals, giftBadge, giftTime, owl, portal))
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (booths, portals, giftBadge, giftTime, owl, portal))
 };
 
 }
