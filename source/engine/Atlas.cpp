@@ -29,8 +29,10 @@ struct Page {
     std::optional<std::pair<int, int>> Place(int width, int height)
     {
         Shelf* best = nullptr;
-        for(auto& shelf : shelves)
-            if(shelf.height >= height && shelf.height <= height * 3 / 2 + 8 && shelf.x + width <= texture->Width() && (!best || shelf.height < best->height)) best = &shelf;
+        for(auto& shelf : shelves) {
+            bool fits = shelf.height >= height && shelf.height <= height * 3 / 2 + 8 && shelf.x + width <= texture->Width();
+            if(fits && (!best || shelf.height < best->height)) best = &shelf;
+        }
         if(!best) {
             if(top + height > texture->Height()) return {};
             shelves.push_back({top, height, 0});
@@ -52,8 +54,10 @@ Pixels WithRim(const Pixels& pixels)
 {
     Pixels framed{pixels.width + 2, pixels.height + 2, {}};
     framed.colours.resize(std::size_t(framed.width) * std::size_t(framed.height));
-    for(int row = 0; row < pixels.height; ++row)
-        std::copy_n(&pixels.colours[std::size_t(row * pixels.width)], pixels.width, &framed.colours[std::size_t((row + 1) * framed.width + 1)]);
+    for(int row = 0; row < pixels.height; ++row) {
+        auto from = pixels.colours.begin() + std::ptrdiff_t(row) * pixels.width;
+        std::copy_n(from, pixels.width, framed.colours.begin() + std::ptrdiff_t(row + 1) * framed.width + 1);
+    }
     return framed;
 }
 
@@ -63,7 +67,11 @@ std::uint32_t Pages::Generation() { return generation; }
 float Pages::PixelsPerUnit() { return pixelsPerUnit; }
 
 // What lies halfway between two always goes the same way.
-float Pages::Nearest(float units) { return std::floor(units * pixelsPerUnit + 0.516f) / pixelsPerUnit; }
+float Pages::Nearest(float units, float scale)
+{
+    scale *= pixelsPerUnit;
+    return std::floor(units * scale + 0.516f) / scale;
+}
 
 void Pages::SetPixelsPerUnit(float value)
 {
@@ -145,18 +153,19 @@ struct Atlas::Sprite {
     mutable std::map<Size, std::shared_ptr<SvgDrawing>> begun;
     mutable float drawnFor = 0; // pixels in a unit
 
-    Size PixelsFor(Vector2 drawnSize) const;
+    Size PixelsFor(Vector2 drawnSize, float seenAt) const;
     const std::shared_ptr<SvgDrawing>& Begin(Size size) const;
 };
 
-Atlas::Sprite::Size Atlas::Sprite::PixelsFor(Vector2 drawnSize) const
+Atlas::Sprite::Size Atlas::Sprite::PixelsFor(Vector2 drawnSize, float seenAt) const
 {
     if(std::exchange(drawnFor, pixelsPerUnit) != pixelsPerUnit) drawn.clear(), begun.clear();
     constexpr float Largest = 4096; // that every graphics card takes
     bool stretches = left + top + right + bottom > 0;
-    float scale = (stretches || drawnSize.x <= 0 || drawnSize.y <= 0 ? 1 : drawnSize.x / size.x) * pixelsPerUnit;
+    float scale = (stretches || drawnSize.x <= 0 || drawnSize.y <= 0 ? 1 : drawnSize.x / size.x) * pixelsPerUnit * seenAt;
     scale = std::min({scale, Largest / size.x, Largest / size.y});
-    auto pixels = [&](float by) { return Size(std::max(1L, std::lround(size.x * scale * by)), std::max(1L, std::lround(size.y * scale * by))); };
+    auto whole = [](float length) { return std::max(1, int(std::lround(length))); };
+    auto pixels = [&](float by) { return Size(whole(size.x * scale * by), whole(size.y * scale * by)); };
 
     constexpr std::size_t MostSizes = 8; // one that keeps growing isn't drawn anew in every frame
     if(drawn.size() < MostSizes || drawn.contains(pixels(1))) return pixels(1);
@@ -217,12 +226,12 @@ Vector2 Atlas::SizeOf(const std::string& name) const
     return sprite ? sprite->size : Vector2();
 }
 
-Picture Atlas::Find(const std::string& name, Vector2 drawnSize)
+Picture Atlas::Find(const std::string& name, Vector2 drawnSize, float seenAt)
 {
-    if(replacement && replacement->Has(name)) return replacement->Find(name, drawnSize);
+    if(replacement && replacement->Has(name)) return replacement->Find(name, drawnSize, seenAt);
     auto sprite = Look(name);
     if(!sprite) return {};
-    auto size = sprite->PixelsFor(drawnSize);
+    auto size = sprite->PixelsFor(drawnSize, seenAt);
     auto& picture = sprite->drawn[size];
     if(Pages::Keep(picture)) return picture;
 
@@ -240,10 +249,10 @@ Picture Atlas::Find(const std::string& name, Vector2 drawnSize)
 void Atlas::Prepare(const std::vector<Wanted>& wanted)
 {
     if(!window.IsOpen()) return;
-    for(auto& [name, drawnSize] : wanted) {
-        if(replacement && replacement->Has(name)) replacement->Prepare({{name, drawnSize}});
+    for(auto& [name, drawnSize, seenAt] : wanted) {
+        if(replacement && replacement->Has(name)) replacement->Prepare({{name, drawnSize, seenAt}});
         else if(auto sprite = Look(name)) {
-            auto size = sprite->PixelsFor(drawnSize);
+            auto size = sprite->PixelsFor(drawnSize, seenAt);
             auto drawn = sprite->drawn.find(size);
             if(drawn == sprite->drawn.end() || !drawn->second) sprite->Begin(size);
         }

@@ -15,10 +15,10 @@ public:
     Vector2 SizeOf(const std::string& name) const; // in units, as it was drawn by hand
 
     // Ready to be drawn. Without a size, or with margins to stretch between, it comes in its own size.
-    Picture Find(const std::string& name, Vector2 drawnSize = {});
+    Picture Find(const std::string& name, Vector2 drawnSize = {}, float seenAt = 1);
 
     // Begins to draw them on other threads, so that a new screen needn't wait for each in turn.
-    struct Wanted { std::string name; Vector2 drawnSize; };
+    struct Wanted { std::string name; Vector2 drawnSize; float seenAt = 1; };
     void Prepare(const std::vector<Wanted>& sprites);
 
     // Another atlas answers for this one: downloaded flags in place of the shipped ones. None: itself again.
@@ -40,7 +40,7 @@ class Pages {
 public:
     static std::uint32_t Generation();
     static float PixelsPerUnit();
-    static float Nearest(float units); // whole pixel
+    static float Nearest(float units, float scale = 1); // whole pixel
     static void SetPixelsPerUnit(float value); // another window size: everything is drawn anew
     static void LetGoUnused();                 // with the next picture; by itself when much has gathered
     static std::size_t Bytes();

@@ -70,6 +70,8 @@ public:
         int first, count; // quads
     };
 
+    float seenAt = 1; // the scale of its place once that rests: its pictures are drawn for it, and lie on whole pixels
+
     Mesh() = default;
     Mesh(const Mesh&) = delete;
     Mesh& operator=(const Mesh&) = delete;
@@ -114,8 +116,9 @@ public:
     void Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipRegion>& clip = {}, float alpha = 1);
 
 private:
-    Matrix OnWholePixels(Matrix place) const;
+    Matrix OnWholePixels(const Matrix& place) const;
     void Cut(const Rect& seen) const;
+    void Upload(Mesh& mesh) const;
 
     Vector2 screen;
     Rect area;

@@ -51,6 +51,7 @@ TextBox Label::Box() const
     TextBox box;
     box.text = modifier ? modifier(text) : text;
     box.style = style, box.size = fontSize, box.align = align, box.fit = fit, box.markup = markup;
+    box.seenAt = SeenAt();
     if(fit != TextFit::Free) box.room = size;
     if(colour.WithAlpha(1) != Colour()) box.colour = colour.WithAlpha(1);
     return box;

@@ -70,6 +70,8 @@ struct Matrix {
     Vector2 operator*(Vector2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
     Matrix operator*(const Matrix& inner) const;
     Rect operator*(const Rect& rect) const; // what it covers, upright
+    float Scale() const { return std::hypot(a, b); }
+    bool IsUpright(float scale = 1) const { return a == scale && b == 0 && c == 0 && d == scale; }
     Matrix Inverse() const; // of a matrix without area: one without area
     bool operator==(const Matrix&) const = default;
 };

@@ -88,6 +88,7 @@ void Panel::OnDestroyed()
 void Panel::OnMoved()
 {
     carriedBy = SceneObject::CurrentMove();
+    unsettled = 2;
     if(SceneObject::IsNewParentMove()) ++Widget::families;
 }
 
@@ -107,8 +108,12 @@ void Panel::Prepare()
     if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) // all pictures lie elsewhere now
         for(auto widget : widgets) if(widget) widget->MarkChanged();
     if(changed.size() < 4) return;
-    for(int spot : changed)
-        if(auto widget = widgets[std::size_t(spot)]; widget && !widget->filled) widget->Prepare();
+    for(int spot : changed) {
+        auto widget = widgets[std::size_t(spot)];
+        if(!widget || widget->filled) continue;
+        Sharpen(*widget);
+        widget->Prepare();
+    }
 }
 
 void Panel::Layout()
@@ -122,6 +127,7 @@ void Panel::Layout()
         if(!widget) continue;
         widget->marked = false;
         if(!std::exchange(widget->filled, true)) {
+            Sharpen(*widget);
             widget->mesh.Clear();
             try { widget->Fill(widget->mesh); }
             catch(...) { LogError("{} can't be drawn: {}", widget->Name(), Describe(std::current_exception())); }
@@ -141,20 +147,38 @@ void Panel::Layout()
     for(auto& widget : told) if(widget) widget->Filled(widget.Get());
 }
 
+namespace { bool IsSharpAt(float scale) { return scale > 0.1f && scale < 4; } }
+
 // What moves glides. Once it rests, it lies on whole pixels, and is as sharp as it was drawn.
 Matrix Panel::PlaceFor(Widget& widget)
 {
     Matrix place = widget.PlaceInPanel();
     if(std::exchange(widget.moving, false) && widget.quads > 0) settling.push_back(widget.spot);
-    else if(place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1) place.x = Pages::Nearest(place.x), place.y = Pages::Nearest(place.y);
+    else if(place.b == 0 && place.c == 0) place.x = Pages::Nearest(place.x, mesh.seenAt), place.y = Pages::Nearest(place.y, mesh.seenAt);
     return place;
 }
 
 void Panel::Settle()
 {
-    for(int spot : settling)
-        if(auto widget = widgets[std::size_t(spot)]; widget && !widget->moving) widget->MarkCopied();
+    for(int spot : settling) {
+        auto widget = widgets[std::size_t(spot)];
+        if(!widget || widget->moving) continue;
+        float before = widget->mesh.seenAt;
+        Sharpen(*widget);
+        widget->mesh.seenAt == before ? widget->MarkCopied() : widget->MarkChanged();
+    }
     settling.clear();
+    if(unsettled == 0 || --unsettled > 0) return;
+    float scale = Owner().ToWorld().Scale();
+    if(!IsSharpAt(scale) || std::exchange(mesh.seenAt, scale) == scale) return;
+    for(auto widget : widgets) if(widget) widget->MarkChanged();
+}
+
+// Pictures are drawn for the size at which they are seen, but not for each that they pass through on their way.
+void Panel::Sharpen(Widget& widget) const
+{
+    float scale = widget.moving ? 0 : widget.PlaceInPanel().Scale() * mesh.seenAt;
+    if(IsSharpAt(scale)) widget.mesh.seenAt = scale;
 }
 
 void Panel::Sort()

@@ -76,6 +76,7 @@ private:
     static Panel* Nearest(Ref<SceneObject> object);
     void Sort();
     void Settle();
+    void Sharpen(Widget& widget) const;
     Matrix PlaceFor(Widget& widget);
     void Rebuild();
     void FindOuter() const;
@@ -89,6 +90,7 @@ private:
     std::vector<int> changed, settling;    // of the widgets
     Mesh mesh, former;
     std::size_t left = 0;
+    int unsettled = 1; // layouts until its scale is looked at
     bool unsorted = false, stale = false, ended = false;
     std::uint32_t carriedBy = 0, generation = 0;
     mutable Ref<Panel> outer;

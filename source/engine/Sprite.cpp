@@ -78,14 +78,14 @@ Vector2 Sprite::Size() const
 
 void Sprite::Prepare() const
 {
-    if(!picture.empty()) GetAtlas().Prepare({{ShownPicture(), tiled ? Vector2() : Size()}});
+    if(!picture.empty()) GetAtlas().Prepare({{ShownPicture(), tiled ? Vector2() : Size(), SeenAt()}});
 }
 
 void Sprite::Fill(Mesh& mesh)
 {
     if(picture.empty() || fillAmount <= 0) return;
     auto name = ShownPicture();
-    auto found = GetAtlas().Find(name, tiled ? Vector2() : Size());
+    auto found = GetAtlas().Find(name, tiled ? Vector2() : Size(), SeenAt());
     if(!found) return WarnOnce(name);
     auto shown = state == State::Off && name == picture ? Effect::Grey : effect;
     if(tiled) return FillTiles(mesh, found, shown);

@@ -37,6 +37,7 @@ struct TextBox {
     // "[url=terms]Terms[/url]" and "[#ffd76a]gold[-]" are understood. Off for all text from outside.
     bool markup = false;
     std::optional<Colour> colour; // of the topmost layer, in place of the style's
+    float seenAt = 1; // scale
 
     bool operator==(const TextBox&) const = default;
 };
@@ -54,6 +55,7 @@ public:
     Vector2 CaretAt(int letter) const;       // the lower end, before that letter
 
 private:
+    friend class Typesetter;
     struct Glyph {
         Picture picture;
         Rect where;

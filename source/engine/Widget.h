@@ -43,6 +43,7 @@ protected:
     virtual void Prepare() const {} // other threads may begin to draw what it will be filled with
     virtual void Fill(Mesh&) {} // in its own space, before its colour and alpha
     virtual Colour Tint() const { return colour; }
+    float SeenAt() const { return mesh.seenAt; } // the scale for which it is filled
 
     Vector2 size{100, 100};
     int depth = 0;

@@ -62,7 +62,8 @@ void Window::Present()
 {
     constexpr unsigned ContextLost = 0x0507;
     SDL_GL_SwapWindow(handle);
-    if(gl.GetError() == ContextLost) throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
+    if(gl.GetError() == ContextLost)
+        throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
 }
 
 Pixels Window::Picture() const

@@ -1,4 +1,4 @@
-#include "engine/Atlas.h"
+#include "engine/Sprite.h"
 #include "engine/Window.h"
 #include "tests/support/ScreenStage.h"
 
@@ -18,7 +18,10 @@ protected:
         window.Close();
     }
 
-    static Pixels Filled(int width, int height, std::uint32_t colour) { return {width, height, std::vector(std::size_t(width * height), colour)}; }
+    static Pixels Filled(int width, int height, std::uint32_t colour)
+    {
+        return {width, height, std::vector(std::size_t(width * height), colour)};
+    }
 
     Pixels Draw(Mesh& mesh, const Matrix& place = {}, const std::optional<ClipRegion>& clip = {}, float alpha = 1)
     {
@@ -134,6 +137,27 @@ TEST_F(Panels, WhatMovesGlidesAndWhatRestsIsSharp)
     EXPECT_FLOAT_EQ(left(), 10.7f);
     EXPECT_FLOAT_EQ(left(), 10);
     EXPECT_FLOAT_EQ(left(), 10);
+}
+
+TEST_F(Panels, PicturesAreDrawnForTheSizeInWhichTheyRest)
+{
+    auto coin = Put<Sprite>("coin", {0, 0}, {200, 200});
+    coin->SetPicture("coin");
+    auto pixels = [&] { // without the rim
+        Frames(1);
+        auto& corners = panel->Drawn().Vertices();
+        return int(std::lround((corners[1].u - corners[0].u) * float(coin->GetAtlas().Find("coin").texture->Width()))) - 2;
+    };
+    EXPECT_EQ(pixels(), 100);
+    coin->Owner().SetScale(0.5f);
+    EXPECT_EQ(pixels(), 100) << "on its way it is stretched";
+    coin->Owner().SetScale(0.6f);
+    EXPECT_EQ(pixels(), 100);
+    EXPECT_EQ(pixels(), 60);
+    panel->Owner().SetScale(0.5f);
+    EXPECT_EQ(pixels(), 60);
+    EXPECT_EQ(pixels(), 30) << "with the panel, too";
+    EXPECT_EQ(pixels(), 30);
 }
 
 }

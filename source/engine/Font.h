@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/Drawing.h"
+
+struct _TTF_Font;
+
+namespace engine {
+
+struct Letter {
+    Picture picture;
+    float left = 0, top = 0; // pixels, from the pen and the line's upper edge
+    int width = 0, height = 0;
+};
+
+// A font at one size, with the letters that were needed so far. All measures are pixels.
+class Font {
+public:
+    static Font* Find(const std::string& name, int size); // none when the machine hasn't got it
+    Font& For(char32_t c); // names come from all over the world: another font helps out where this one has no letter
+
+    int Ascent() const { return ascent; }
+    int Height() const { return height; }
+    int Advance(char32_t c);
+    int DigitAdvance();                      // of the widest
+    float Closer(char32_t before, char32_t c); // how much two letters lean towards each other: below 0
+    const Letter& Get(char32_t c, float outline); // as fat as that, in half pixels
+
+    Font(const std::string& file, int size);
+    ~Font();
+
+private:
+    class Kerning;
+    bool Has(char32_t c) const;
+    void Draw(char32_t c, float outline, Letter& letter);
+    void Add(char32_t c, int outline, int inside, std::uint32_t alpha, Pixels& pixels);
+
+    _TTF_Font* font;
+    int size, ascent, height, digitAdvance = 0;
+    Kerning* kerning;
+    std::unordered_map<char32_t, Font*> helpers;
+    std::unordered_map<char32_t, int> advances;
+    std::map<std::pair<char32_t, float>, Letter> letters;
+};
+
+}
