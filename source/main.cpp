@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "engine/PlayScript.h"
 #include "engine/Random.h"
+#include "engine/Resources.h"
 #include "engine/Screen.h"
 #include "engine/Sound.h"
 #include "engine/Window.h"
@@ -14,21 +15,25 @@ using namespace engine;
 namespace {
 
 struct Options {
-    std::string script, data;
+    std::string script, picture, pictures, data;
     int width = 1280, height = 720;
     bool isHeadless = false;
     std::optional<std::uint64_t> seed;
 };
 
-constexpr auto Usage = "game [--play SCRIPT] [--size WIDTHxHEIGHT] [--seed NUMBER] [--data FOLDER] [--headless]\n";
+constexpr auto Usage = "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--data FOLDER] [--headless]\n";
 
-// The command "play 30": someone who daubs what is called, uses his power-ups and claims his bingos.
+// The command "play 30": someone who daubs what is called, uses his power-ups and claims his bingos, until the round ends.
 void PlayRound(PlayScript& script, double seconds)
 {
-    for(; seconds > 0; seconds -= 0.5) {
+    for(bool hasBegun = false; seconds > 0; seconds -= 0.5) {
         script.Pass(0.5);
         auto room = bingo::GameController::Instance();
-        if(!room || !room->InPlay()) continue;
+        if(!room || !room->InPlay()) {
+            if(hasBegun) return;
+            continue;
+        }
+        hasBegun = true;
         auto& round = *room->Round();
         for(int card = 0; card < int(round.Cards().size()); ++card) {
             auto& data = round.Cards()[std::size_t(card)].data;
@@ -52,6 +57,8 @@ std::optional<Options> Read(int count, char** words)
         if(++i >= count) return {};
         std::string value = words[i];
         if(word == "--play") options.script = value;
+        else if(word == "--picture") options.picture = value;
+        else if(word == "--pictures") options.pictures = value; // those of the script; else they lie beside it
         else if(word == "--data") options.data = value;
         else if(word == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
         else if(word != "--size" || std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return {};
@@ -75,14 +82,16 @@ try {
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
     if(!options->isHeadless) sound.Open();
-    world.LoadScene("Start").Forget();
 
     int result = 0;
     if(!options->script.empty()) {
-        PlayScript script(Files::Read(options->script), Files::Path(options->script).parent_path());
+        auto folder = Files::Path(options->script).parent_path();
+        Resources::SetLayer(folder); // a script may bring scenes of its own
+        PlayScript script(Files::Read(options->script), options->pictures.empty() ? folder : Files::Path(options->pictures));
         script.Add("play", [&](double seconds) { PlayRound(script, seconds); });
         result = script.Run() ? 0 : 1;
     } else {
+        world.LoadScene("Start").Forget();
         auto last = std::chrono::steady_clock::now();
         while(!world.IsQuitting()) {
             auto now = std::chrono::steady_clock::now();
@@ -90,6 +99,7 @@ try {
             window.Present();
         }
     }
+    if(!options->picture.empty()) window.Picture().SavePng(options->picture);
     world.Close();
     sound.Close();
     window.Close();

@@ -39,6 +39,11 @@ bool PlayScript::Do(const std::string& line)
     std::istringstream words(line);
     std::string command, name;
     words >> command >> name;
+    if(command == "scene") {
+        Enter(name);
+        return true;
+    }
+    if(!hasScene) Enter("Start");
     if(command == "wait") Pass(std::stod(name));
     else if(command == "until") return Until(name);
     else if(command == "gone") return !FindSeen(name);
@@ -56,6 +61,14 @@ bool PlayScript::Do(const std::string& line)
     else if(auto own = commands.find(command); own != commands.end()) own->second(name.empty() ? 0 : std::stod(name));
     else return false;
     return true;
+}
+
+void PlayScript::Enter(const std::string& scene)
+{
+    hasScene = true;
+    auto loading = world.LoadScene(scene);
+    while(!loading.IsDone()) Pass(Step);
+    loading.Result(); // a scene that can't be read says why
 }
 
 bool PlayScript::Until(const std::string& name)

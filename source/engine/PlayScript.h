@@ -7,14 +7,15 @@ namespace engine {
 class SceneObject;
 
 // Plays the game by itself, step by step and the same each time. One command a line, "#" begins a comment:
+//   scene lobby         begins in another scene than the game does
 //   wait 2.5            seconds
 //   until lobby/gear    waits for the object, for a minute at most
 //   tap lobby/gear      an object that can be seen, by its name or path; tap 640 360 touches a pixel of 1280x720
 //   gone popup          the object must not be there
-//   picture name        saves name.png beside the script
+//   picture name        saves name.png
 class PlayScript {
 public:
-    PlayScript(const std::string& text, Files::Path folder);
+    PlayScript(const std::string& text, Files::Path folder); // for its pictures
     using Command = std::function<void(double number)>;
     void Add(const std::string& name, Command command) { commands[name] = std::move(command); } // of the game's own
     void Pass(double seconds);
@@ -23,12 +24,14 @@ public:
 private:
     bool Do(const std::string& line);
     bool Until(const std::string& name);
+    void Enter(const std::string& scene);
     void Tap(float x, float y);
     void Save(const std::string& name);
     static Ref<SceneObject> FindSeen(const std::string& path);
 
     std::map<std::string, Command> commands;
     std::vector<std::string> lines;
+    bool hasScene = false;
     Files::Path folder;
 };
 

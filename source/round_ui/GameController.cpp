@@ -75,8 +75,9 @@ Task<bool> GameController::PrepareRound()
     usersCount = room->GetPlayersCount();
     auto popup = RoundPopups::ShowLetsPlayPopup(*PopupsManager::Instance(), game, player, usersCount);
     if(!popup) co_return false;
-    int choice = co_await WhenAny(popup->TimeOut.Next(DestroyToken()), popup->Left.Next(DestroyToken()));
+    int choice = co_await WhenAny(popup->TimeOut.Next(popup->DestroyToken()), popup->Left.Next(popup->DestroyToken()));
     DestroyToken().ThrowIfCancelled();
+    if(!popup) co_return false;
     selectedCards = popup->CurrentCardsCount();
     PopupsManager::Instance()->HidePopup(popup, true);
     co_return choice == 0;

@@ -1,4 +1,6 @@
+#include "engine/Files.h"
 #include "engine/Screen.h"
+#include "engine/Template.h"
 #include "engine/Window.h"
 #include "tests/support/BusyRound.h"
 #include <atomic>
@@ -88,6 +90,32 @@ int main()
         fmt::print("one_of_ten_thousand_moves {:.4f} ms\n", Least(200, move));
         auto blink = [&] { last->SetActive(!last->IsActive()); still(); };
         fmt::print("one_of_ten_thousand_blinks {:.4f} ms\n", Least(200, blink));
+    }
+    {
+        begin();
+        world.onDraw = {};
+        auto place = world.Create("place");
+        Mould day("popups/gift_day");
+        auto open = [&] {
+            auto made = Instantiate(Mould("popups/frame"), place);
+            for(int i = 0; i < 19; ++i) AddChild(day, made); // five widgets each
+            still();
+            made->Destroy();
+            still();
+        };
+        open();
+        fmt::print("popup_of_100_widgets {:.3f} ms\n", Least(20, open));
+    }
+    {
+        world.Close();
+        world.Open();
+        screen.Open();
+        Files::SetDataFolder(std::filesystem::temp_directory_path() / "night-fair-bench");
+        double start = Milliseconds(CLOCK_MONOTONIC);
+        world.LoadScene("Start").Forget();
+        while(world.ActiveScene() != "BingoLobby") world.Frame(1 / 60.);
+        still();
+        fmt::print("start_to_lobby {:.0f} ms\n", Milliseconds(CLOCK_MONOTONIC) - start);
     }
     fmt::print("rounds_a_second {:.0f}\n", RoundsPerSecond());
     world.Close();
