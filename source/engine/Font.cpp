@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr const char* Helpers[] = {"Quicksand-Bold", "DejaVuSans-Bold", "NotoSansCJK-Bold", "NotoSansCJK-Regular", "DroidSansFallbackFull",
+constexpr const char* Helpers[] = {"Quicksand-Bold", "DejaVuSans-Bold", "DejaVuSans", "NotoSansCJK-Bold", "NotoSansCJK-Regular", "DroidSansFallbackFull",
     "wqy-microhei", "wqy-zenhei"};
 
 // Where a system keeps its fonts is its own affair: they are found by the names of their files.

@@ -17,6 +17,7 @@ public:
     static Font* Find(const std::string& name, int size); // none when the machine hasn't got it
     Font& For(char32_t c); // names come from all over the world: another font helps out where this one has no letter
 
+    bool Has(char32_t c) const;
     int Ascent() const { return ascent; }
     int Height() const { return height; }
     int Advance(char32_t c);
@@ -29,7 +30,6 @@ public:
 
 private:
     class Kerning;
-    bool Has(char32_t c) const;
     void Draw(char32_t c, float outline, Letter& letter);
     void Add(char32_t c, int outline, int inside, std::uint32_t alpha, Pixels& pixels);
 

@@ -96,12 +96,6 @@ std::vector<Piece> Read(const std::string& text, bool markup, std::vector<std::s
     return pieces;
 }
 
-// Part of how others are written, and nothing to see by itself.
-bool IsInvisible(char32_t c)
-{
-    return c < 0x20 || (c >= 0x200B && c <= 0x200F) || c == 0x2060 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
-}
-
 // Chinese and Japanese have no spaces: a line may end before any of their letters.
 bool IsWordByItself(char32_t c)
 {
@@ -140,6 +134,7 @@ private:
     float Step(std::size_t i, std::size_t lineBegin) const; // from one pen to the next
     float LineHeight() const { return float(size) * style.lineHeight; }
     float Height() const { return LineHeight() * float(lines.size()); }
+    bool IsSeen(char32_t c) const;
     bool IsEvenDigit(char32_t c) const { return style.evenDigits && c >= U'0' && c <= U'9'; }
     Vector2 ToUnits(float x, float y) const { return {x / scale, y / scale}; }
 
@@ -179,14 +174,21 @@ void Typesetter::Fit()
     }
 }
 
+// Some characters only say how others are written. And a smile that no font has is left out: a box would look broken.
+bool Typesetter::IsSeen(char32_t c) const
+{
+    if(c < 0x20 || (c >= 0x200B && c <= 0x200F) || c == 0x2060 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF) return false;
+    return c < 0x1F000 || font->For(c).Has(c);
+}
+
 float Typesetter::Step(std::size_t i, std::size_t lineBegin) const
 {
     char32_t c = pieces[i].character;
-    if(IsInvisible(c)) return 0;
+    if(!IsSeen(c)) return 0;
     if(IsEvenDigit(c)) return float(font->DigitAdvance());
     auto& from = font->For(c);
     char32_t before = i > lineBegin ? pieces[i - 1].character : U' ';
-    bool isPair = c != U' ' && before != U' ' && !IsInvisible(before) && !IsEvenDigit(before) && &font->For(before) == &from;
+    bool isPair = c != U' ' && before != U' ' && IsSeen(before) && !IsEvenDigit(before) && &font->For(before) == &from;
     return float(from.Advance(c)) + (isPair ? from.Closer(before, c) : 0);
 }
 
@@ -236,7 +238,7 @@ void Typesetter::Place()
             if(int link = pieces[i].link; link >= 0)
                 layout.links.push_back({{corner.x, corner.y, step / scale, LineHeight() / scale}, targets[std::size_t(link)]});
             pen += step;
-            if(char32_t c = pieces[i].character; c != U' ' && !IsInvisible(c)) {
+            if(char32_t c = pieces[i].character; c != U' ' && IsSeen(c)) {
                 float own = float(font->For(c).Advance(c)), spare = step - own; // an even digit stands in the middle of its room
                 placed.push_back({i, pen - own - (IsEvenDigit(c) ? std::ceil(spare / 2) : 0), top});
             }

@@ -21,7 +21,7 @@ TEST_F(Texts, LettersStandAsTheirFontWantsThem)
     EXPECT_LT(Width("To"), Width("T") + Width("o") - 4) << "they lean towards each other";
     for(int number = 0; number < 1000; number += 37)
         EXPECT_EQ(Width(fmt::format("{:03}", number), "counter"), Width("000", "counter")) << "a counter doesn't jump";
-    EXPECT_EQ(Width("a\u200D\uFE0F\u200Bb"), Width("ab")) << "what can't be seen takes no room";
+    EXPECT_EQ(Width("a\u200D\uFE0F\u200B\U0001F9FFb"), Width("ab")) << "what can't be seen takes no room";
     for(auto letter : {"Ж", "Ω", "…", "’", "∞", "→", "≤"}) {
         Mesh mesh;
         TextLayout(Box(letter)).Fill(mesh, {}, {});
