@@ -73,12 +73,14 @@ Task<bool> GameController::PrepareRound()
     auto room = game ? game->BingoRoomConfig() : nullptr;
     if(!room) co_return false;
     usersCount = room->GetPlayersCount();
-    auto popup = RoundPopups::ShowLetsPlayPopup(*PopupsManager::Instance(), game, player, usersCount);
+    auto popup = RoundPopups::ShowLetsPlayPopup(*PopupsManager::Instance(), game, player, config->CardsConfig, usersCount);
     if(!popup) co_return false;
     int choice = co_await WhenAny(popup->TimeOut.Next(popup->DestroyToken()), popup->Left.Next(popup->DestroyToken()));
     DestroyToken().ThrowIfCancelled();
     if(!popup) co_return false;
     selectedCards = popup->CurrentCardsCount();
+    selectedMode = popup->CurrentMode();
+    cardType = popup->CardType();
     PopupsManager::Instance()->HidePopup(popup, true);
     co_return choice == 0;
 }
@@ -86,16 +88,24 @@ Task<bool> GameController::PrepareRound()
 void GameController::StartRound()
 {
     auto& room = *game->BingoRoomConfig();
+    auto& power = config->CardsConfig.GetCardConfig(cardType);
     auto& level = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level());
     BingoRound::Setup setup{.game = config->BingoGameConfig, .room = room, .cards = selectedCards, .timeBetweenCalls = player->GetTimeBetweenCalls(),
-        .botErrorProbability = level.BotsErrorRate, .countSteps = config->PowerupsConfig.CountSteps, .powerups = player->Powerups(), .others = {},
+        .botErrorProbability = level.BotsErrorRate, .countSteps = config->PowerupsConfig.CountSteps,
+        .freeCells = power.FreeCells, .powerups = player->Powerups(), .others = {},
         .player = std::make_shared<UserData>(UserData{player->PersonalData().CurrentName, player->PersonalData().CountryCode, player->PersonalData().CurrentAvatar, "", true, true, {}})};
     for(int i = 0; i < usersCount; ++i) setup.others.push_back(std::make_shared<UserData>(UserData{MathUtility::SelectRandomValue(names), "00", config->ImagesConfiguration.GetDefaultImage(), "", true, false, {}}));
+
+    if(selectedMode == PatternsMode::Special) setup.lines = {{game->SpecialPattern.Name, {}}};
+    if(selectedMode == PatternsMode::Special)
+        for(auto [column, row] : game->SpecialPattern.GetValue()) setup.lines.front().GridPositions.push_back({column, row});
+    patternSign->SetActive(selectedMode == PatternsMode::Special);
+    pattern->Show(setup.lines.front().GridPositions);
 
     auto cardProvider = New<BasicCardProvider>();
     auto ballsProvider = New<BasicBallsSequenceProvider>();
     round = New<BingoRound>(setup, *cardProvider, *ballsProvider);
-    rewards = std::make_unique<RoundRewards>(*player, *config, room, config->CardsConfig.GetCardConfig(CardType::Classic), *GameContext::GameFlow);
+    rewards = std::make_unique<RoundRewards>(*player, *config, room, power, *GameContext::GameFlow);
     roundEnded = {};
     ShowCards();
 
@@ -114,6 +124,7 @@ void GameController::StartRound()
     round->Events.PowerUpIsReady.Add(this, &GameController::OnPowerUpIsReady);
 
     player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
+    player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
     AudioManager::PlaySound("RoundStart");
     RoundPopups::ShowCue(*PopupsManager::Instance(), "Ready?", CueSeconds);
     round->Begin();
@@ -144,6 +155,8 @@ void GameController::Arrange(bool isNarrow)
 {
     for(auto& object : onlyWide) object->SetActive(!isNarrow);
     bingosSign->SetPosition(isNarrow ? Vector3(-1112, 620) : Vector3(1132, 390));
+    patternSign->SetPosition(isNarrow ? Vector3(-420, -624) : Vector3(-1132, 20));
+    patternSign->SetScale(isNarrow ? 0.8f : 1);
     ballsView->SetCompact(isNarrow);
     powerUpView->SetCompact(isNarrow);
 }
@@ -158,7 +171,7 @@ Task<> GameController::PayRound()
     } else co_await Delay(Seconds(2), DestroyToken());
 
     int oldLevel = player->Level();
-    rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), PatternsMode::Standard});
+    rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), selectedMode});
     rewards->AddRewardsToPlayer(game->Name);
     Analytic::SendEvent("round_finished", {{"game", game->Name}, {"cards", selectedCards}, {"bingos", int(round->UserPlacesNumbers().size())}});
     AudioManager::PlaySound("ChestOpen");

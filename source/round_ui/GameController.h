@@ -1,8 +1,10 @@
 #pragma once
+#include "core/CardType.h"
 #include "engine/Figure.h"
 #include "round/RoundRewards.h"
 #include "round_ui/BallsView.h"
 #include "round_ui/CardView.h"
+#include "round_ui/PatternView.h"
 #include "round_ui/PowerUpUIController.h"
 
 namespace bingo {
@@ -55,7 +57,8 @@ private:
     Task<> AskForExtraTime();
     void OnFinished(bool showRoundOver);
 
-    Ref<SceneObject> cardsParent, roundGroup, effects, bingosSign;
+    Ref<SceneObject> cardsParent, roundGroup, effects, bingosSign, patternSign;
+    Ref<PatternView> pattern;
     std::vector<Ref<SceneObject>> onlyWide;
     Ref<BallsView> ballsView;
     Ref<PowerUpUIController> powerUpView;
@@ -73,10 +76,12 @@ private:
     std::vector<Ref<BingoCardUIController>> cards;
     GridPosition lastDaub;
     int selectedCards = 0, usersCount = 0;
+    PatternsMode selectedMode = PatternsMode::Standard;
+    CardType cardType = CardType::Classic;
     Completion<> roundEnded;
     bool showsRoundOver = false, isLeaving = false;
 
-    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, onlyWide, ballsView, powerUpView, bingosLeft, ballsLeft,
+    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, bingosLeft, ballsLeft,
         prize, news, owl, cardPrefab, tallCardPrefab, daubEffect, winEffect))
 };
 

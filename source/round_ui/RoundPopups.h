@@ -1,9 +1,10 @@
 #pragma once
-#include "core/CardType.h"
+#include "core/CardsConfig.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "round/RoundRewards.h"
+#include "round_ui/PatternView.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
@@ -11,31 +12,42 @@ namespace bingo {
 class Player;
 class PopupsManager;
 
-// Before a round: how many cards shall it be? The round begins a moment after the choice.
+// Before a round: which cards, how many, and what counts as a bingo? The round begins a moment after the choice.
 class LetsPlayPopupController : public AnimatedPopupController {
 public:
-    static constexpr int MostCards = 4;
     Event<> TimeOut; // the cards are bought
     Event<> Left;    // back to the lobby
 
-    void Initialize(Ref<Game> game, Ref<Player> player, int usersCount);
+    void Initialize(Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount);
     int CurrentCardsCount() const { return cardsCount; }
-    int UsersCount() const { return usersCount; }
+    PatternsMode CurrentMode() const { return mode; }
+    bingo::CardType CardType() const { return cardType; }
     int CardsPrice(int cards) const;
+
     void OnCardsClick();
+    void OnPowerClick();
+    void OnModeClick();
 
 protected:
     void OnCloseClicked() override;
 
 private:
-    Ref<Label> title, players;
-    std::vector<Ref<Button>> cards;
-    std::vector<Ref<Label>> prices;
+    bool IsOpen(bingo::CardType type) const;
+    void ShowChoice();
+
+    Ref<Label> title, players, patternName;
+    std::vector<Ref<Button>> cards, powers, modes;
+    std::vector<Ref<Label>> prices, powerNames;
+    Ref<PatternView> pattern;
     Ref<Game> game;
     Ref<Player> player;
-    int cardsCount = 0, usersCount = 0;
+    const CardsConfig* cardsConfig = nullptr; // a section of the configuration
+    int cardsCount = 0;
+    PatternsMode mode = PatternsMode::Standard;
+    bingo::CardType cardType = bingo::CardType::Classic;
 
-    BOOST_DESCRIBE_CLASS(LetsPlayPopupController, (AnimatedPopupController), (OnCardsClick), (), (title, players, cards, prices))
+    BOOST_DESCRIBE_CLASS(LetsPlayPopupController, (AnimatedPopupController), (OnCardsClick, OnPowerClick, OnModeClick), (), (title, players, patternName,
+        cards, powers, modes, prices, powerNames, pattern))
 };
 
 // A word across the screen that goes by itself: "Ready?", "Go!", "Round over".
@@ -77,7 +89,7 @@ private:
 
 // The ways to open them. Nothing comes back when one can't be shown.
 struct RoundPopups {
-    static Ref<LetsPlayPopupController> ShowLetsPlayPopup(PopupsManager& popups, Ref<Game> game, Ref<Player> player, int usersCount);
+    static Ref<LetsPlayPopupController> ShowLetsPlayPopup(PopupsManager& popups, Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount);
     static Ref<CuePopupController> ShowCue(PopupsManager& popups, const std::string& text, float seconds);
     static Ref<RoundRewardsPopupController> ShowRoundRewardsPopup(PopupsManager& popups, const RoundRewards& rewards, const std::vector<int>& places);
     static Ref<NewLevelPopupController> ShowNewLevelPopup(PopupsManager& popups, const RoundRewards::LevelUpReward& reward, const std::string& news);
