@@ -6,23 +6,30 @@
 namespace bingo {
 
 namespace {
-template<class Entry> const Entry& ForBalance(const std::vector<Entry>& entries, std::int64_t balance)
+
+constexpr PowerupsBalanceConfig PowerupsOfTheRoom{BalanceConfig::NoLimit, 0, BalanceConfig::AsTheRoomHas};
+constexpr BingoChipsBalanceConfig ChipsOfTheRoom{BalanceConfig::NoLimit, BalanceConfig::AsTheRoomHas, BalanceConfig::AsTheRoomHas, 0};
+
+template<class Entry> const Entry& ForBalance(const std::vector<Entry>& entries, std::int64_t balance, const Entry& ofTheRoom)
 {
-    static const Entry none;
     for(auto& entry : entries)
         if(entry.BalanceThreshold == BalanceConfig::NoLimit || entry.BalanceThreshold >= balance) return entry;
-    return entries.empty() ? none : entries.back();
-}
+    return entries.empty() ? ofTheRoom : entries.back();
 }
 
-const PowerupsBalanceConfig& BalanceConfig::GetPowerupsBalanceConfig(std::int64_t balance) const { return ForBalance(PowerupsBalanceConfigs, balance); }
+}
+
+const PowerupsBalanceConfig& BalanceConfig::GetPowerupsBalanceConfig(std::int64_t balance) const
+{
+    return ForBalance(PowerupsBalanceConfigs, balance, PowerupsOfTheRoom);
+}
 
 const BingoChipsBalanceConfig& BalanceConfig::GetBingoChipsBalanceConfig(std::int64_t balance, CardType cardType) const
 {
     auto found = CardTypeBingoChipsBalanceConfigs.find(cardType);
-    if(found == CardTypeBingoChipsBalanceConfigs.end())
-        throw std::out_of_range(fmt::format("No balance configuration found for card type: {}", engine::EnumName(cardType)));
-    return ForBalance(found->second, balance);
+    if(found != CardTypeBingoChipsBalanceConfigs.end()) return ForBalance(found->second, balance, ChipsOfTheRoom);
+    engine::LogError("No balance configuration found for card type: {}", engine::EnumName(cardType)); // the round is paid all the same
+    return ChipsOfTheRoom;
 }
 
 void BingoGameConfig::Initialize(const ITagConfigProvider& tags)

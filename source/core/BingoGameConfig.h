@@ -34,6 +34,7 @@ struct BalanceConfig {
     std::vector<PowerupsBalanceConfig> PowerupsBalanceConfigs;
     std::map<CardType, std::vector<BingoChipsBalanceConfig>> CardTypeBingoChipsBalanceConfigs;
 
+    // Without an entry the room's own values hold.
     const PowerupsBalanceConfig& GetPowerupsBalanceConfig(std::int64_t balance) const;
     const BingoChipsBalanceConfig& GetBingoChipsBalanceConfig(std::int64_t balance, CardType cardType) const;
 };

@@ -14,6 +14,8 @@ public:
     virtual int Level() const = 0;
     virtual XPMode ExperienceMode() const = 0;
     virtual bool AddXp(std::int64_t points) = 0; // true when that gained a level
+    virtual std::int64_t Bingo() const = 0; // chips
+    virtual int PowerupsCount() const = 0;
 
     // "Context" says where it came from; it goes to the analytics, and without one nothing does.
     virtual void AddBingos(std::int64_t count, const std::string& context, bool realMoney) = 0;

@@ -71,7 +71,7 @@ public:
     void SetCoins(std::int64_t value) { SetBalance(PlayerField::Coins, value); }
     void AddCoins(std::int64_t count, const std::string& context, bool realMoney) override; // also before the start
     void CoinsBought(int count, bool realMoney);
-    std::int64_t Bingo() const { return Data().Bingo; }
+    std::int64_t Bingo() const override { return Data().Bingo; }
     void SetBingo(std::int64_t value) { SetBalance(PlayerField::BingoChips, value); }
     void AddBingos(std::int64_t count, const std::string& context, bool realMoney) override;
     void BingoBought(int count, bool realMoney);
@@ -90,7 +90,7 @@ public:
     void UseMagicBall();
 
     const std::map<PowerUpType, int>& Powerups() const { return Data().Powerups; }
-    int PowerupsCount() const { return Data().PowerupsCount(); }
+    int PowerupsCount() const override { return Data().PowerupsCount(); }
     int GetPowerupsCount(PowerUpType type) const { return Data().GetPowerupsCount(type); }
     bool HasLittlePowerupsCount() const;
     void SetPowerupsCount(PowerUpType type, int count);

@@ -95,16 +95,23 @@ void RoundRewards::CompletePattern(const RoundParams& round)
     Analytic::SendEvent("pattern_collection_complete", {{"game", round.Game->Name}});
 }
 
+// Who has little finds what he needs more often, and more of it.
 void RoundRewards::OpenChests(const RoundParams& round)
 {
     auto& name = round.Game->Name;
+    auto& balance = config.BingoGameConfig.BalanceConfig;
+    auto forChips = balance.GetBingoChipsBalanceConfig(player.Bingo(), round.CardType);
+    auto forPowerups = balance.GetPowerupsBalanceConfig(player.PowerupsCount());
+    auto orRoom = [](auto balanced, auto room) { return balanced > 0 ? balanced : room; };
+    auto amount = [](int balanced, int room) { return balanced == BalanceConfig::AsTheRoomHas ? room : balanced; };
     int limit = std::min(config.BingoGameConfig.MaxPuzzlesInRound, PuzzlesUtility::FullCollectionPuzzlesCount - player.GetPuzzlesCount(name));
     RewardData entry{RewardSource::Chest, chests, {}};
     auto before = resources;
     for(int chest = 0, pieces = 0; chest < chests; ++chest) {
         static const std::vector kinds{EntityType::money, EntityType::xp, EntityType::bingo, EntityType::powerup, EntityType::partPuzzle};
-        std::vector weights{room.CoinsChestRewardProbability, room.XPChestRewardProbability, room.BingoChipsChestRewardProbability,
-            room.BoosterChestRewardProbability, pieces < limit ? room.PuzzlePieceChestRewardProbability : 0};
+        std::vector weights{room.CoinsChestRewardProbability, room.XPChestRewardProbability,
+            orRoom(forChips.ChestRewardProbability, room.BingoChipsChestRewardProbability),
+            orRoom(forPowerups.ChestRewardProbability, room.BoosterChestRewardProbability), pieces < limit ? room.PuzzlePieceChestRewardProbability : 0};
         switch(MathUtility::SelectRandomValue(kinds, weights)) {
             case EntityType::money:
                 AddIf(entry.Rewards, AddCoins(MathUtility::GetRandom(room.CoinsRewardPerChestMin, room.CoinsRewardPerChestMax)), EntityType::money);
@@ -113,13 +120,14 @@ void RoundRewards::OpenChests(const RoundParams& round)
                 AddIf(entry.Rewards, AddXp(MathUtility::GetRandom(room.XPRewardPerChestMin, room.XPRewardPerChestMax)), EntityType::xp);
                 break;
             case EntityType::bingo: {
-                int chips = MathUtility::GetRandom(room.BingoChipsRewardPerChestMin, room.BingoChipsRewardPerChestMax);
+                int chips = MathUtility::GetRandom(amount(forChips.RewardPerChestMin, room.BingoChipsRewardPerChestMin),
+                    amount(forChips.RewardPerChestMax, room.BingoChipsRewardPerChestMax));
                 resources.Bingos += chips;
                 AddIf(entry.Rewards, chips, EntityType::bingo);
                 break;
             }
             case EntityType::powerup: {
-                int count = MathUtility::GetRandom(room.BoosterRewardPerChestMin, room.BoosterRewardPerChestMax);
+                int count = MathUtility::GetRandom(room.BoosterRewardPerChestMin, amount(forPowerups.RewardPerChestMax, room.BoosterRewardPerChestMax));
                 resources.Powerups += count;
                 AddIf(entry.Rewards, count, EntityType::powerup);
                 break;

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/CardType.h"
 #include "core/RewardItems.h"
 #include "round/Card.h"
 #include "model/PatternsMode.h"
@@ -27,6 +28,7 @@ struct RoundParams {
     int CountCards = 0;
     std::vector<int> UserPlaces; // in the order of the bingos
     PatternsMode SelectedMode = PatternsMode::Standard;
+    bingo::CardType CardType = bingo::CardType::Classic;
 };
 
 // Counts what the player earns in a round, and pays it at the end: first GenerateRoundRewards, then AddRewardsToPlayer.

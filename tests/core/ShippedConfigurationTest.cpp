@@ -1,24 +1,57 @@
+#include "core/BingoConfig.h"
 #include "core/BingoTagConfigChecker.h"
+#include "engine/Resources.h"
+#include "model/GameFlow.h"
 #include "monetization/OffersManager.h"
 #include "tests/support/Stage.h"
 
 using namespace bingo;
 
-struct ShippedConfiguration : Stage {};
+struct ShippedConfiguration : Stage {
+    LocalTagConfigProvider tags{ReadShippedTagConfig()};
+};
 
 // What ships must pass what every later configuration has to pass.
 TEST_F(ShippedConfiguration, ComesIntoForce)
 {
-    auto checker = New<BingoTagConfigChecker>(nullptr);
-    EXPECT_NO_THROW(checker->Check(LocalTagConfigProvider(ReadShippedTagConfig())));
+    EXPECT_NO_THROW(New<BingoTagConfigChecker>(nullptr)->Check(tags));
 }
 
 TEST_F(ShippedConfiguration, IsRefusedWithAMissingTag)
 {
-    auto tags = ReadShippedTagConfig();
-    tags.erase("rooms_config");
+    tags.Tags.erase("rooms_config");
     std::string error;
-    EXPECT_FALSE(New<BingoTagConfigChecker>(nullptr)->CheckTagConfig(boost::json::serialize(tags), error));
+    EXPECT_FALSE(New<BingoTagConfigChecker>(nullptr)->CheckTagConfig(boost::json::serialize(tags.Tags), error));
     EXPECT_NE(error.find("rooms_config"), std::string::npos) << error;
     EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+TEST_F(ShippedConfiguration, NamesOnlyWhatShipsWithIt)
+{
+    std::set<std::string> pictures;
+    for(auto& entry : std::filesystem::recursive_directory_iterator(Resources::Folder() / "sprites")) pictures.insert(entry.path().stem());
+    auto expectPicture = [&](const std::string& name) { EXPECT_TRUE(pictures.contains(name)) << name; };
+
+    for(auto rooms : {"games_night.fair.bingo", "vip_games_night.fair.bingo"})
+        for(auto& room : tags.GetRequiredObjectByTag<std::vector<Held<Game>>>(rooms)) {
+            expectPicture("room_" + room->Name);
+            expectPicture("portal_" + room->PortalColor);
+            EXPECT_TRUE(Files::Exists(Resources::Folder() / "scenes" / (room->Scene.Name + ".xml"))) << room->Name;
+            EXPECT_FALSE(room->SpecialPattern.GetValue().empty()) << room->Name;
+        }
+    for(auto& room : tags.GetObjectByTag<std::vector<Held<ExoticGame>>>("games_exotic_bingo")) expectPicture("room_" + room->Name);
+
+    auto config = New<BingoConfig>();
+    config->Initialize(tags);
+    for(auto& frame : config->FramesConfig.Frames) expectPicture(frame.FileName);
+    for(int i = 1; i <= config->ImagesConfiguration.defaultImagesCount; ++i) expectPicture("avatar_" + std::to_string(i));
+    for(auto& album : config->StickersConfig.Albums)
+        for(auto& set : album.StickerSets)
+            for(auto& sticker : set.Stickers) expectPicture(sticker.PrefabName);
+
+    for(auto type : AllCardTypes) {
+        EXPECT_TRUE(config->CardsConfig.FindCardConfig(type)) << EnumName(type);
+        EXPECT_TRUE(config->BingoGameConfig.BalanceConfig.CardTypeBingoChipsBalanceConfigs.contains(type)) << EnumName(type);
+    }
+    for(auto& pack : config->DailyBonusConfig.DailyBonusStickerPackByDay) EXPECT_TRUE(config->StickersConfig.GetPackByName(pack)) << pack;
 }
