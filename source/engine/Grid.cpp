@@ -25,11 +25,8 @@ std::vector<Ref<SceneObject>> ChildrenOf(const SceneObject& object, bool hideIna
 
 Vector2 ShareOf(Pivot pivot) // from the upper left
 {
-    bool right = pivot == Pivot::Right || pivot == Pivot::TopRight || pivot == Pivot::BottomRight;
-    bool left = pivot == Pivot::Left || pivot == Pivot::TopLeft || pivot == Pivot::BottomLeft;
-    bool top = pivot == Pivot::Top || pivot == Pivot::TopLeft || pivot == Pivot::TopRight;
-    bool bottom = pivot == Pivot::Bottom || pivot == Pivot::BottomLeft || pivot == Pivot::BottomRight;
-    return {left ? 0 : right ? 1 : 0.5f, top ? 0 : bottom ? 1 : 0.5f};
+    Vector2 offset = OffsetOf(pivot);
+    return {offset.x, 1 - offset.y};
 }
 
 void TellScrollView(const Component& component)
@@ -77,7 +74,17 @@ std::vector<Ref<SceneObject>> Table::GetChildList() const { return ChildrenOf(Ow
 void Table::Reposition()
 {
     due = false;
-    auto children = GetChildList();
+    Place(GetChildList());
+    TellScrollView(*this);
+    if(keepWithinPanel) if(auto scrollView = GetAbove<ScrollView>()) {
+        scrollView->RestrictWithinBounds(true);
+        scrollView->UpdateScrollbars(true);
+    }
+    Repositioned();
+}
+
+void Table::Place(const std::vector<Ref<SceneObject>>& children)
+{
     int line = columns > 0 ? columns : std::max(int(children.size()), 1);
     std::vector<Rect> bounds;
     std::vector<float> widths(std::size_t(line), 0.f), heights;
@@ -106,9 +113,6 @@ void Table::Reposition()
         x += widths[column] + padding.x * 2;
         if(column + 1 == std::size_t(line)) top -= heights[row] + padding.y * 2;
     }
-    TellScrollView(*this);
-    if(keepWithinPanel) if(auto scrollView = GetAbove<ScrollView>()) scrollView->RestrictWithinBounds(true);
-    Repositioned();
 }
 
 // ---- Sides
@@ -135,7 +139,9 @@ void Stretch::Span()
     auto parent = Owner().Parent();
     if((!widget && !panel) || !parent) return;
     Rect area;
+    auto window = target ? target->Get<Panel>() : Ref<Panel>();
     if(auto other = target ? target->Get<Widget>() : Ref<Widget>()) area = other->RectIn(*parent);
+    else if(window && window->GetClipping() != Clipping::None) area = (parent->ToWorld().Inverse() * target->ToWorld()) * window->FinalClipRegion();
     else {
         Vector2 low = parent->WorldToLocal(screen.Size() * -0.5f), high = parent->WorldToLocal(screen.Size() * 0.5f);
         area = {low.x, low.y, high.x - low.x, high.y - low.y};

@@ -47,7 +47,7 @@ class Table : public Component {
 public:
     enum class Direction { Down, Up };
 
-    virtual void Reposition();
+    void Reposition();
     void RepositionLater() { due = true; }
     Event<> Repositioned;
     std::vector<Ref<SceneObject>> GetChildList() const;
@@ -56,6 +56,7 @@ protected:
     void OnFirstFrame() override { Reposition(); }
     void OnChanged() override { due = true; }
     void LateUpdate() override { if(due) Reposition(); }
+    virtual void Place(const std::vector<Ref<SceneObject>>& children);
 
     int columns = 1; // 0: all beside each other
     Direction direction = Direction::Down;
@@ -86,7 +87,7 @@ private:
     BOOST_DESCRIBE_CLASS(Anchor, (Component), (), (), (side, offset, mostWidth))
 };
 
-// Spans its widget, or the window of its panel, over another widget or the screen, with distances from the four sides.
+// Spans its widget, or the window of its panel, over another widget, another panel's window or the screen, with distances from the four sides.
 class Stretch : public Component {
 public:
     struct Sides { float left = 0, bottom = 0, right = 0, top = 0; }; // absolute: right 8 is 8 beyond the right edge

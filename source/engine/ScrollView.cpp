@@ -186,6 +186,7 @@ void ScrollView::LateUpdate()
     if(dragging) {
         Vector2 speed = std::exchange(swept, {}) * (1 / seconds);
         momentum = momentum * 0.5f + speed * 0.5f;
+        if(momentum.Length() < AtRest) momentum = {}; // the finger rests, too
         return;
     }
     if(momentum == Vector2()) return;
@@ -224,18 +225,26 @@ template<class T> Ref<T> BeginSpring(SceneObject& object, Vector3 target, float 
 Ref<SpringPanel> SpringPanel::Begin(SceneObject& panel, Vector3 target, float strength) { return BeginSpring<SpringPanel>(panel, target, strength); }
 Ref<SpringPosition> SpringPosition::Begin(SceneObject& object, Vector3 target, float strength) { return BeginSpring<SpringPosition>(object, target, strength); }
 
-void SpringPanel::LateUpdate()
+void SpringPanel::Move(SceneObject& panel, Vector3 to)
 {
-    Vector3 before = Owner().Position(), at = before;
-    bool arrived = Draw(at, target, strength);
-    if(auto scrollView = Get<ScrollView>()) scrollView->MoveBy(at - before);
-    else {
-        Owner().SetPosition(at);
-        if(auto panel = Get<Panel>()) panel->SetClipOffset(panel->ClipOffset() - Vector2(at - before));
-    }
-    if(!arrived) return;
+    Vector2 way = to - panel.Position();
+    if(auto scrollView = panel.Get<ScrollView>()) scrollView->MoveBy(way);
+    else if(auto window = panel.Get<Panel>()) window->SetClipOffset(window->ClipOffset() - way);
+    panel.SetPosition(to);
+}
+
+void SpringPanel::Complete()
+{
+    Move(Owner(), target);
     SetEnabled(false);
     Finished();
+}
+
+void SpringPanel::LateUpdate()
+{
+    Vector3 at = Owner().Position();
+    if(Draw(at, target, strength)) Complete();
+    else Move(Owner(), at);
 }
 
 void SpringPosition::LateUpdate()
@@ -265,7 +274,6 @@ void CentreOnChild::Recentre()
 {
     if(!scrollView) return;
     Vector2 momentum = scrollView->CurrentMomentum(), way = SpringDampen(momentum, Friction, 2);
-    scrollView->SetMomentum({});
     Vector2 middle = scrollView->Owner().LocalToWorld(scrollView->GetPanel().FinalClipRegion().Centre() - way);
     Ref<SceneObject> nearest;
     float distance = std::numeric_limits<float>::max();
@@ -283,9 +291,9 @@ void CentreOnChild::CentreOn(Ref<SceneObject> child, bool instantly)
     Vector2 way = scrollView->GetPanel().FinalClipRegion().Centre() - child->To(view) * Vector2();
     if(scrollView->GetMovement() == ScrollView::Movement::Horizontal) way.y = 0;
     if(scrollView->GetMovement() == ScrollView::Movement::Vertical) way.x = 0;
-    scrollView->DisableSpring();
-    if(instantly) scrollView->MoveBy(way);
-    else SpringPanel::Begin(view, view.Position() + Vector3(way), strength);
+    scrollView->SetMomentum({}); // one thing at a time moves it
+    auto spring = SpringPanel::Begin(view, view.Position() + Vector3(way), strength);
+    if(instantly) spring->Complete();
     centred = child;
     Centred(child.Get());
 }

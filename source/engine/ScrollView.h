@@ -87,6 +87,8 @@ class SpringPanel : public Component {
 public:
     static constexpr float AtOnce = std::numeric_limits<float>::max();
     static Ref<SpringPanel> Begin(SceneObject& panel, Vector3 target, float strength);
+    static void Move(SceneObject& panel, Vector3 to); // at once; its window stays
+    void Complete(); // what is left of the way at once
     Event<> Finished;
     Vector3 target;
     float strength = 8;

@@ -143,7 +143,7 @@ void Widget::SetSunk(float units)
 
 // ---- Where it is
 
-Vector2 Widget::PivotOffset() const
+Vector2 OffsetOf(Pivot pivot)
 {
     switch(pivot) {
     case Pivot::Left: return {0, 0.5f};

@@ -8,6 +8,7 @@ class Panel;
 
 enum class Pivot { Centre, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight };
 BOOST_DESCRIBE_ENUM(Pivot, Centre, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
+Vector2 OffsetOf(Pivot pivot); // 0 to 1 from the lower left
 
 // Something seen on a panel: a rectangle with a colour. Sprites, labels and textures are widgets; a bare one only
 // takes room and touches. It is filled again only when something of it has changed; moved or faded, it is copied.
@@ -25,7 +26,7 @@ public:
     void SetPivot(Pivot value);
     void SetSunk(float units); // drawn so much lower, as all that stands on a pressed button
 
-    Vector2 PivotOffset() const; // 0 to 1 from the lower left
+    Vector2 PivotOffset() const { return OffsetOf(pivot); }
     Rect LocalRect() const;      // around the object's place, as the pivot has it
     Rect RectIn(const SceneObject& space) const;
     Ref<Panel> GetPanel() const;

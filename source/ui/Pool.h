@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/Template.h"
+#include "engine/Widget.h"
+
+namespace engine { class ScrollView; }
+
+namespace bingo {
+
+using namespace engine;
+
+// One of many that look the same: a row of a long list, a called ball. It is used, let go, and used again.
+class IPoolable {
+public:
+    virtual ~IPoolable() = default;
+    virtual const Mould& Template() const = 0; // what it was made from
+    virtual void SetTemplate(Mould value) = 0;
+    virtual bool FreeToUse() const = 0;
+    virtual void Use() = 0;
+};
+
+class PoolableObject : public Component, public IPoolable {
+public:
+    const Mould& Template() const override { return made; }
+    void SetTemplate(Mould value) override { made = std::move(value); }
+    bool FreeToUse() const override { return isFree; }
+    void SetFreeToUse(bool value) { isFree = value; }
+    void Use() override;
+    virtual void Free(); // out of sight; it stays where it is
+
+private:
+    Mould made;
+    bool isFree = true;
+    BOOST_DESCRIBE_CLASS(PoolableObject, (Component), (), (), ())
+};
+
+// Keeps all that it ever made, and makes a new one only when none of that template is free.
+template<class T> class Pool {
+public:
+    explicit Pool(std::size_t capacity = 0) { objects.reserve(capacity); }
+
+    const std::vector<Ref<T>>& Objects() const { return objects; }
+
+    Ref<T> GetObject(const Template<T>& mould, Ref<SceneObject> parent = {}) // in use, at the parent's own place
+    {
+        std::erase_if(objects, [](auto& object) { return !object || object->Owner().IsDestroyed(); }); // it went with its screen
+        auto found = std::find_if(objects.begin(), objects.end(), [&](auto& object) { return object->FreeToUse() && object->Template() == mould; });
+        Ref<T> taken = found == objects.end() ? objects.emplace_back(Create(mould, parent)) : *found;
+        if(parent) {
+            taken->Owner().SetParent(parent, SceneObject::Keep::World);
+            taken->Owner().SetPosition({});
+            taken->Owner().SetLayerBelow(parent->Layer());
+        }
+        taken->Use();
+        return taken;
+    }
+
+    Ref<T> Create(const Template<T>& mould, Ref<SceneObject> parent = {})
+    {
+        Ref<T> made = parent ? AddChild(mould, parent) : Instantiate(mould);
+        made->SetTemplate(mould);
+        return made;
+    }
+
+    void Clear() { objects.clear(); }
+
+private:
+    std::vector<Ref<T>> objects;
+};
+
+// What long lists ask of the scroll view that they lie in.
+class UIScrollViewUtilities {
+public:
+    static void ResetScrollView(ScrollView& scrollView);
+    static bool IsContentSizeBiggerViewSize(ScrollView& scrollView, bool invalidateBounds);
+};
+
+}

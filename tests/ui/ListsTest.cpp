@@ -1,0 +1,205 @@
+#include "core/FormatUtility.h"
+#include "core/ITimeProvider.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "tests/support/ScreenStage.h"
+#include "ui/PoolableScrollView.h"
+#include "ui/PowerupView.h"
+#include "ui/ScrollButtons.h"
+#include "ui/WidgetHelpers.h"
+
+using namespace bingo;
+
+namespace {
+
+struct FriendView : PoolableObject {
+    std::string shown;
+    BOOST_DESCRIBE_CLASS(FriendView, (PoolableObject), (), (), ())
+};
+
+struct FriendItem : ScrollItem<FriendView, std::string> {
+    std::string GetNameForSearching() const override { return LowerCase(Model()); }
+    void InitializeView(FriendView& view) override { view.shown = Model(); }
+    BOOST_DESCRIBE_CLASS(FriendItem, (ScrollItem), (), (), ())
+};
+
+struct FriendsList : PoolableScrollView<FriendItem, FriendView, std::string> {
+    void EnableScroll(bool enable) override { scrollView->SetEnabled(enable); }
+    void InitializeItem(FriendItem& item, const std::string& model) override { item.Initialize(viewTemplate, viewsPool, model); }
+    std::set<std::string> Seen() const
+    {
+        std::set<std::string> seen;
+        for(auto& view : viewsPool->Objects()) if(!view->FreeToUse() && view->IsActive()) seen.insert(view->shown);
+        return seen;
+    }
+    std::size_t ViewsCount() const { return viewsPool->Objects().size(); }
+    BOOST_DESCRIBE_CLASS(FriendsList, (PoolableScrollView), (), (), ())
+};
+
+REGISTER(FriendView);
+REGISTER(FriendItem);
+REGISTER(FriendsList);
+
+class Lists : public ScreenStage {
+protected:
+    ~Lists() override { Templates::RemovePack("test"); }
+
+    // Rows of 100 in a window of 800.
+    Ref<FriendsList> Friends()
+    {
+        auto list = Make(R"(<FriendsList scrollView="window">
+            <Object name="maxYAnchor" at="0 400"/>
+            <Object name="minYAnchor" at="0 -400"/>
+            <Panel name="window" also="ScrollView" movement="Vertical" clipping="Hard" clipSize="600 800">
+                <Grid name="grid" arrangement="Vertical" cellWidth="600" cellHeight="100"/>
+            </Panel>
+            <viewTemplate><Widget also="FriendView" size="600 100"/></viewTemplate>
+            <itemTemplate><Widget also="FriendItem" size="600 100"/></itemTemplate>
+        </FriendsList>)")->Get<FriendsList>();
+        Frames(1);
+        return list;
+    }
+};
+
+TEST_F(Lists, AThousandFriendsAreShownByADozenViews)
+{
+    auto list = Friends();
+    std::vector<std::string> names;
+    for(int i = 0; i < 1000; ++i) names.push_back(fmt::format("Friend {}", i));
+    list->AddItems(names);
+    list->ResetScrollView();
+    Frames(1);
+    EXPECT_TRUE(list->Seen().contains("Friend 0"));
+    EXPECT_TRUE(list->IsContentSizeBiggerViewSize());
+
+    screen.Press({0, -300});
+    for(int i = 1; i <= 300; ++i) {
+        screen.MoveTo({0, -300 + float(i) * 30});
+        Frames(1);
+    }
+    EXPECT_TRUE(list->Seen().contains("Friend 92")) << "it follows the finger";
+    screen.Release();
+    Pass(3);
+    EXPECT_GE(list->Seen().size(), 8u);
+    EXPECT_LE(list->ViewsCount(), 14u);
+
+    list->ApplyFilter("FRIEND 99");
+    EXPECT_EQ(list->GetActiveItemsCount(), 11);
+    list->ApplyFilter("");
+    EXPECT_EQ(list->GetActiveItemsCount(), 1000);
+}
+
+TEST_F(Lists, RowsComeAndGoWithoutNewViews)
+{
+    auto list = Friends();
+    list->AddItems({"Anna", "Joanne", "Bob"});
+    list->ResetScrollView();
+    Frames(1);
+    EXPECT_EQ(list->Seen(), (std::set<std::string>{"Anna", "Joanne", "Bob"}));
+    EXPECT_FALSE(list->IsContentSizeBiggerViewSize());
+
+    list->ApplyFilter("Ann");
+    EXPECT_EQ(list->Seen(), (std::set<std::string>{"Anna", "Joanne"}));
+    list->ApplyFilter("");
+    list->RemoveItem("Nobody");
+    list->RemoveItem("Joanne");
+    Frames(1);
+    EXPECT_EQ(list->Seen(), (std::set<std::string>{"Anna", "Bob"}));
+
+    list->Clear();
+    list->AddItems({"Carl", "Dora", "Emil"});
+    Frames(2);
+    EXPECT_EQ(list->Seen(), (std::set<std::string>{"Carl", "Dora", "Emil"}));
+    EXPECT_EQ(list->ViewsCount(), 3u);
+}
+
+// ---- Pages
+
+TEST_F(Lists, ArrowsAndDotsLeafThroughPages)
+{
+    auto screenObject = Make(R"(<ScrollButtons scrollView="window" centring="pages">
+        <Panel name="window" also="ScrollView" movement="Horizontal" clipping="Hard" clipSize="600 400" horizontalBar="scrollBar">
+            <Grid name="pages" also="CentreOnChild" cellWidth="600" cellHeight="400">
+                <Widget name="0" size="600 400"/><Widget name="1" size="600 400"/><Widget name="2" size="600 400"/>
+            </Grid>
+        </Panel>
+        <Widget name="scrollBar" also="ProgressBar" at="0 -400"/>
+        <Widget name="leftButton" also="Button" at="-500 0"/>
+        <Widget name="rightButton" also="Button" at="500 0"/>
+        <Grid name="togglesParent" at="0 -300" cellWidth="100"/>
+        <toggleTemplate><Widget also="Toggle" group="7" size="90 90"/></toggleTemplate>
+    </ScrollButtons>)");
+    auto buttons = screenObject->Get<ScrollButtons>();
+    Frames(2);
+    auto left = screenObject->Find("leftButton"), right = screenObject->Find("rightButton"), dots = screenObject->Find("togglesParent");
+    auto page = [&] {
+        std::string on;
+        for(auto& toggle : dots->GetAllBelow<Toggle>()) on += toggle->Value() ? '1' : '0';
+        return fmt::format("{} {}{}", on, left->IsActiveSelf() ? "<" : "", right->IsActiveSelf() ? ">" : "");
+    };
+    EXPECT_EQ(page(), "100 >");
+    Tap({500, 0});
+    Pass(2);
+    EXPECT_EQ(page(), "010 <>");
+    Tap(dots->Children()[2]->WorldPosition());
+    Pass(2);
+    EXPECT_EQ(page(), "001 <");
+    EXPECT_NEAR(screenObject->Find("pages")->Find("2")->WorldPosition().x, 0, 1);
+    buttons->CenterImmediately(-5);
+    Pass(2);
+    EXPECT_EQ(page(), "100 >");
+    UICenterOnChildExtensions::CenterOnImmediate(screenObject->Find("pages")->Get<CentreOnChild>(), screenObject->Find("1"));
+    EXPECT_NEAR(screenObject->Find("1")->WorldPosition().x, 0, 0.1);
+}
+
+// ---- Countdowns
+
+struct Watch : Object, ITimeProvider {
+    std::int64_t GetUtcTime() const override { return 1000 + std::int64_t(clocks.Real() + 0.01); }
+    std::int64_t GetNextLocalDayTime() const override { return 0; }
+    int GetTimeMD() const override { return 101; }
+    int GetLocalDaysCount(std::int64_t) const override { return 0; }
+};
+
+TEST_F(Lists, ACountdownTicksWhileTheGameStandsStill)
+{
+    auto watch = New<Watch>();
+    auto view = Make(R"(<PowerupViewWithTimer><Object name="enabledView"/><Object name="disabledView"/><Label name="valueLabel"/></PowerupViewWithTimer>)");
+    auto label = view->Find("valueLabel")->Get<Label>();
+    auto timer = New<TimerController>(view->Find("enabledView"), view->Find("disabledView"), label, Ref<Component>(label), Ref<ITimeProvider>(watch));
+    auto counter = New<Counter>();
+    timer->Stopped.Add(counter.Get(), &Counter::Count);
+    clocks.SetScale(0);
+    timer->SetTime(watch->GetUtcTime());
+    EXPECT_TRUE(view->Find("disabledView")->IsActive());
+
+    timer->SetTime(watch->GetUtcTime() + 9);
+    timer->SetTime(watch->GetUtcTime() + 3); // takes its place
+    std::string shown;
+    for(int i = 0; i < 5; ++i) {
+        shown += label->Text().back();
+        EXPECT_EQ(counter->count, i == 4) << i;
+        Pass(1.02);
+    }
+    EXPECT_EQ(shown, "32100");
+    EXPECT_TRUE(view->Find("disabledView")->IsActive());
+    EXPECT_FALSE(view->Find("enabledView")->IsActive());
+    Pass(10);
+    EXPECT_EQ(counter->count, 1);
+    clocks.SetScale(1);
+}
+
+TEST_F(Lists, StocksAreShownAsNumbersOrSigns)
+{
+    auto view = Make(R"(<PowerupView><Object name="enabledView"/><Object name="disabledView"/><Label name="valueLabel"/></PowerupView>)");
+    auto label = view->Find("valueLabel")->Get<Label>();
+    for(auto& [value, text] : std::vector<std::pair<std::int64_t, std::string>>{
+            {7, "7"}, {0, ""}, {-3, ""}, {std::numeric_limits<std::int64_t>::max(), "∞"}, {25'000, FormatUtility::FormatWithMetricPrefix(25'000)}}) {
+        view->Get<PowerupView>()->SetValue(value);
+        EXPECT_EQ(view->Find("enabledView")->IsActive(), value > 0);
+        EXPECT_EQ(view->Find("disabledView")->IsActive(), value <= 0);
+        if(value > 0) EXPECT_EQ(label->Text(), text);
+    }
+}
+
+}
