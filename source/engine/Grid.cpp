@@ -141,7 +141,8 @@ void Stretch::Span()
     Rect area;
     auto window = target ? target->Get<Panel>() : Ref<Panel>();
     if(auto other = target ? target->Get<Widget>() : Ref<Widget>()) area = other->RectIn(*parent);
-    else if(window && window->GetClipping() != Clipping::None) area = (parent->ToWorld().Inverse() * target->ToWorld()) * window->FinalClipRegion();
+    else if(window && window->GetClipping() != Clipping::None)
+        area = (parent->ToWorld().Inverse() * target->ToWorld()) * window->FinalClipRegion();
     else {
         Vector2 low = parent->WorldToLocal(screen.Size() * -0.5f), high = parent->WorldToLocal(screen.Size() * 0.5f);
         area = {low.x, low.y, high.x - low.x, high.y - low.y};

@@ -87,7 +87,8 @@ private:
     BOOST_DESCRIBE_CLASS(Anchor, (Component), (), (), (side, offset, mostWidth))
 };
 
-// Spans its widget, or the window of its panel, over another widget, another panel's window or the screen, with distances from the four sides.
+// Spans its widget, or the window of its panel, over another widget, another panel's window or the screen, with distances
+// from the four sides.
 class Stretch : public Component {
 public:
     struct Sides { float left = 0, bottom = 0, right = 0, top = 0; }; // absolute: right 8 is 8 beyond the right edge

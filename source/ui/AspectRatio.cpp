@@ -59,7 +59,8 @@ void AspectRatioSpriteFitter::OnCreated()
 void AspectRatioSpriteFitter::Fit()
 {
     AspectRatioFitter::Fit();
-    if(auto chosen = Choose(fitSpritePositions); chosen && sprite) sprite->SetSize({std::trunc(chosen->spriteSize.x), std::trunc(chosen->spriteSize.y)});
+    auto chosen = Choose(fitSpritePositions);
+    if(chosen && sprite) sprite->SetSize({std::trunc(chosen->spriteSize.x), std::trunc(chosen->spriteSize.y)});
 }
 
 // ---- Whenever something changes

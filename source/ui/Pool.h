@@ -43,7 +43,7 @@ public:
     Ref<T> GetObject(const Template<T>& mould, Ref<SceneObject> parent = {}) // in use, at the parent's own place
     {
         std::erase_if(objects, [](auto& object) { return !object || object->Owner().IsDestroyed(); }); // it went with its screen
-        auto found = std::find_if(objects.begin(), objects.end(), [&](auto& object) { return object->FreeToUse() && object->Template() == mould; });
+        auto found = std::ranges::find_if(objects, [&](auto& object) { return object->FreeToUse() && object->Template() == mould; });
         Ref<T> taken = found == objects.end() ? objects.emplace_back(Create(mould, parent)) : *found;
         if(parent) {
             taken->Owner().SetParent(parent, SceneObject::Keep::World);

@@ -52,7 +52,8 @@ void ShopPowerupsView::Initialize(Ref<ITimeProvider> timeProvider, Ref<Component
 void ShopPowerupsView::OnEntitiesChanged(const PlayerFields& fields, bool)
 {
     using enum PlayerField;
-    if(std::ranges::any_of(std::array{Keys, ExtraTimes, MagicBalls, Purchases}, [&](auto field) { return fields.Contains(field); })) SetValues();
+    if(std::ranges::any_of(fields, [](auto field) { return field == Keys || field == ExtraTimes || field == MagicBalls || field == Purchases; }))
+        SetValues();
 }
 
 void ShopPowerupsView::SetValues()

@@ -1,4 +1,3 @@
-#include "core/FormatUtility.h"
 #include "core/ITimeProvider.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
@@ -164,9 +163,10 @@ struct Watch : Object, ITimeProvider {
 TEST_F(Lists, ACountdownTicksWhileTheGameStandsStill)
 {
     auto watch = New<Watch>();
-    auto view = Make(R"(<PowerupViewWithTimer><Object name="enabledView"/><Object name="disabledView"/><Label name="valueLabel"/></PowerupViewWithTimer>)");
+    auto view = Make(R"(<PowerupViewWithTimer>
+        <Object name="enabledView"/><Object name="disabledView"/><Label name="valueLabel"/></PowerupViewWithTimer>)");
     auto label = view->Find("valueLabel")->Get<Label>();
-    auto timer = New<TimerController>(view->Find("enabledView"), view->Find("disabledView"), label, Ref<Component>(label), Ref<ITimeProvider>(watch));
+    auto timer = New<TimerController>(view->Find("enabledView"), view->Find("disabledView"), label, label, Ref<ITimeProvider>(watch));
     auto counter = New<Counter>();
     timer->Stopped.Add(counter.Get(), &Counter::Count);
     clocks.SetScale(0);
@@ -194,7 +194,7 @@ TEST_F(Lists, StocksAreShownAsNumbersOrSigns)
     auto view = Make(R"(<PowerupView><Object name="enabledView"/><Object name="disabledView"/><Label name="valueLabel"/></PowerupView>)");
     auto label = view->Find("valueLabel")->Get<Label>();
     for(auto& [value, text] : std::vector<std::pair<std::int64_t, std::string>>{
-            {7, "7"}, {0, ""}, {-3, ""}, {std::numeric_limits<std::int64_t>::max(), "∞"}, {25'000, FormatUtility::FormatWithMetricPrefix(25'000)}}) {
+            {7, "7"}, {0, ""}, {-3, ""}, {std::numeric_limits<std::int64_t>::max(), "∞"}, {25'000, "25.00K"}}) {
         view->Get<PowerupView>()->SetValue(value);
         EXPECT_EQ(view->Find("enabledView")->IsActive(), value > 0);
         EXPECT_EQ(view->Find("disabledView")->IsActive(), value <= 0);

@@ -22,7 +22,8 @@ TEST_F(UiWidgets, ThingsStandWhereTheShapeOfTheScreenPutsThem)
         for(auto shape : shapes) made.emplace_back().AspectRatio = shape;
         return made;
     };
-    auto many = entries({{4, 3}, {16, 10}, {16, 9}, {1, 1}, {5, 4}, {3, 2}, {18.5, 9}, {19.5, 9}, {15, 9}}), few = entries({{1.33f, 1}, {1.78f, 1}, {2.17f, 1}});
+    auto many = entries({{4, 3}, {16, 10}, {16, 9}, {1, 1}, {5, 4}, {3, 2}, {18.5, 9}, {19.5, 9}, {15, 9}});
+    auto few = entries({{1.33f, 1}, {1.78f, 1}, {2.17f, 1}});
     struct Case { const std::vector<FitPosition>& entries; float factor; int chosen; };
     for(auto& [list, factor, chosen] : std::vector<Case>{
             {many, 1.78f, 2}, {many, 1.20f, 0}, {many, 5, 7}, {few, 1.79f, 1}, {few, 1.80f, 2}, {few, 2.13f, 2}}) {
@@ -64,7 +65,7 @@ TEST_F(UiWidgets, RowsColumnsAndScales)
     EXPECT_EQ(row->Find("c")->Position().x, 60);
 
     for(auto& [settings, first, second] : std::vector<std::tuple<std::string, float, float>>{
-            {"", -5, -115}, {R"(pivot="BottomLeft")", 165, 55}, {R"(pivot="Left")", 80, -30}, {R"(direction="Up")", 105, 165}}) {
+            {"", -5, -115}, {"pivot='BottomLeft'", 165, 55}, {"pivot='Left'", 80, -30}, {"direction='Up'", 105, 165}}) {
         auto column = Make(fmt::format(R"(<UIVerticalTable padding="0 5" {}>
             <Widget name="a" at="3 0" pivot="Top" size="10 100"/><Widget name="b" pivot="Top" size="10 50"/></UIVerticalTable>)", settings));
         column->Get<Table>()->Reposition();
@@ -73,9 +74,10 @@ TEST_F(UiWidgets, RowsColumnsAndScales)
     }
 
     for(auto& [settings, scale] : std::vector<std::pair<std::string, Vector3>>{
-            {"", {1, 1, 1}}, {R"(maxScale="2")", {2, 2, 2}}, {R"(scaleMode="Height")", {0.5f, 0.5f, 0.5f}}, {R"(scaleMode="Fill")", {1, 0.5f, 1}},
-            {R"(scaleMode="Min" maxScale="9")", {0.5f, 0.5f, 0.5f}}, {R"(scaleMode="Max" maxScale="9")", {2, 2, 2}}}) {
-        auto scaler = Make(fmt::format(R"(<Scaler {}><Widget name="reference" size="100 100"/><Widget name="target" size="50 200"/></Scaler>)", settings));
+            {"", {1, 1, 1}}, {"maxScale='2'", {2, 2, 2}}, {"scaleMode='Height'", {0.5f, 0.5f, 0.5f}}, {"scaleMode='Fill'", {1, 0.5f, 1}},
+            {"scaleMode='Min' maxScale='9'", {0.5f, 0.5f, 0.5f}}, {"scaleMode='Max' maxScale='9'", {2, 2, 2}}}) {
+        auto scaler = Make(fmt::format(R"(<Scaler {}>
+            <Widget name="reference" size="100 100"/><Widget name="target" size="50 200"/></Scaler>)", settings));
         Frames(1);
         EXPECT_EQ(scaler->Find("target")->Scale(), scale) << settings;
     }
