@@ -52,11 +52,14 @@ bool PlayScript::Do(const std::string& line)
         if(float y; words >> y) Tap(std::stof(name), y);
         else {
             if(!Until(name)) return false;
-            auto object = FindSeen(name);
-            auto widget = object->GetBelow<Widget>();
-            auto at = widget ? widget->Owner().LocalToWorld(widget->LocalRect().Centre()) : Vector2(object->WorldPosition().x, object->WorldPosition().y);
+            auto at = MiddleOf(*FindSeen(name));
             Tap(640 + at.x / 2, 360 - at.y / 2);
         }
+    }
+    else if(command == "drag") {
+        float x, y;
+        if(!(words >> x >> y) || !Until(name)) return false;
+        Drag(MiddleOf(*FindSeen(name)), {(x - 640) * 2, (360 - y) * 2});
     }
     else if(auto own = commands.find(command); own != commands.end()) own->second(name.empty() ? 0 : std::stod(name));
     else return false;
@@ -86,6 +89,12 @@ Ref<SceneObject> PlayScript::FindSeen(const std::string& path)
     return found && found->IsActive() ? found : nullptr;
 }
 
+Vector2 PlayScript::MiddleOf(SceneObject& object)
+{
+    auto widget = object.GetBelow<Widget>();
+    return widget ? widget->Owner().LocalToWorld(widget->LocalRect().Centre()) : Vector2(object.WorldPosition().x, object.WorldPosition().y);
+}
+
 void PlayScript::Pass(double seconds)
 {
     for(int frames = std::max(1, int(std::lround(seconds / Step))); frames > 0; --frames) world.Frame(Step);
@@ -95,6 +104,18 @@ void PlayScript::Tap(float x, float y)
 {
     screen.Press({(x - 640) * 2, (360 - y) * 2});
     Pass(Step * 3);
+    screen.Release();
+    Pass(Step);
+}
+
+void PlayScript::Drag(Vector2 from, Vector2 to)
+{
+    constexpr int Frames = 20;
+    screen.Press(from);
+    for(int i = 1; i <= Frames; ++i) {
+        screen.MoveTo(from + (to - from) * (float(i) / Frames));
+        Pass(Step);
+    }
     screen.Release();
     Pass(Step);
 }

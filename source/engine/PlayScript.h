@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Files.h"
+#include "engine/Math.h"
 #include "engine/Object.h"
 
 namespace engine {
@@ -11,6 +12,7 @@ class SceneObject;
 //   wait 2.5            seconds
 //   until lobby/gear    waits for the object, for a minute at most
 //   tap lobby/gear      an object that can be seen, by its name or path; tap 640 360 touches a pixel of 1280x720
+//   drag ball 640 360   from an object to a pixel
 //   gone popup          the object must not be there
 //   picture name        saves name.png
 class PlayScript {
@@ -26,8 +28,10 @@ private:
     bool Until(const std::string& name);
     void Enter(const std::string& scene);
     void Tap(float x, float y);
+    void Drag(Vector2 from, Vector2 to);
     void Save(const std::string& name);
     static Ref<SceneObject> FindSeen(const std::string& path);
+    static Vector2 MiddleOf(SceneObject& object);
 
     std::map<std::string, Command> commands;
     std::vector<std::string> lines;

@@ -74,6 +74,7 @@ void BingoCardUIController::BeginGame(int newIndex, const BingoRound::Card& card
             auto cell = AddChild(cardCellPrefab, cellsGrid);
             cell->Owner().SetPosition({float(x - 2) * cellWidth, float(2 - y) * cellHeight});
             cell->Clicked.Add(this, &BingoCardUIController::OnCellClicked);
+            cell->MagicBallDropped.Add(this, &BingoCardUIController::OnMagicBallDropped);
             cell->Setup({x, y}, card.data.At({x, y}), isTall);
             cells.push_back(cell);
         }

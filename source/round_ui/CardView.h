@@ -9,7 +9,7 @@ namespace bingo {
 // One cell of a card: its face says what has become of the number.
 class BingoCardCellUIController : public Component {
 public:
-    Event<GridPosition> Clicked;
+    Event<GridPosition> Clicked, MagicBallDropped;
     void Setup(GridPosition place, const CellData& data, bool isTall);
     void Show(const CellData& data); // as it is now
     void ShowCalled(bool value) { isHinted = value; }
@@ -18,6 +18,7 @@ public:
     void PlayDaub();
     void PlayProfit(const std::string& text);
     void OnCellCardClicked() { Clicked(at); }
+    void ProcessMagicBallDrop() { MagicBallDropped(at); }
 
 private:
     Ref<Sprite> face, mark;
@@ -33,7 +34,7 @@ private:
 // A card of the player's with its BINGO button.
 class BingoCardUIController : public Component {
 public:
-    Event<int, GridPosition> CellClicked;
+    Event<int, GridPosition> CellClicked, MagicBallDropped;
     Event<int> BingoClicked;
 
     void BeginGame(int index, const BingoRound::Card& card);
@@ -47,6 +48,7 @@ public:
 
 private:
     void OnCellClicked(GridPosition at) { CellClicked(index, at); }
+    void OnMagicBallDropped(GridPosition at) { MagicBallDropped(index, at); }
     Routine Celebrate();
 
     Ref<SceneObject> cellsGrid, disableCard, congratulationGroup;

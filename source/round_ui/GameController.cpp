@@ -128,6 +128,7 @@ void GameController::StartRound()
     AudioManager::PlaySound("RoundStart");
     RoundPopups::ShowCue(*PopupsManager::Instance(), "Ready?", CueSeconds);
     round->Begin();
+    magicBall->StartRound();
     ShowCounters();
 }
 
@@ -145,6 +146,7 @@ void GameController::ShowCards()
         card->Owner().SetPosition({place.x, place.y - 1400});
         PositionTween::Begin(card->Owner(), 0.5f, {place.x, place.y}, 0.08f * float(i))->SetEase(Ease::Back);
         card->CellClicked.Add(this, &GameController::OnCellClicked);
+        card->MagicBallDropped.Add(this, &GameController::OnMagicBallDropped);
         card->BingoClicked.Add(this, &GameController::OnBingoClicked);
         card->BeginGame(i, round->Cards()[std::size_t(i)]);
         cards.push_back(card);
@@ -159,6 +161,8 @@ void GameController::Arrange(bool isNarrow)
     patternSign->SetScale(isNarrow ? 0.8f : 1);
     ballsView->SetCompact(isNarrow);
     powerUpView->SetCompact(isNarrow);
+    magicBall->SetCompact(isNarrow);
+    tableOfNumbers->SetCompact(isNarrow);
 }
 
 Task<> GameController::PayRound()
@@ -210,6 +214,7 @@ void GameController::ShowCounters()
     ballsLeft->SetText(std::to_string(round->UncalledNumbers().size()));
     prize->SetText(FormatUtility::FormatWithThousandsSeparator(rewards->Resources().Coins));
     powerUpView->Show(*round);
+    tableOfNumbers->Show(*round);
 }
 
 void GameController::OnBallCalled(const BallData& ball)
@@ -226,7 +231,8 @@ void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why
     auto& cell = cards[std::size_t(card)]->Cell(at);
     cell.PlayDaub();
     if(why == BingoRound::Why::Gift) return;
-    AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : "PowerupLand");
+    if(why == BingoRound::Why::MagicBall) magicBall->LandOn(cell.Owner());
+    AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
     if(!round->Cards()[std::size_t(card)].data.At(at).numberWasCalled) return;
     AddChild(daubEffect, effects)->SetWorldPosition(cell.Owner().WorldPosition());
 }
@@ -301,6 +307,11 @@ void GameController::OnPowerUpClicked()
     ShowCounters();
 }
 
+void GameController::OnMagicBallDropped(int card, GridPosition at)
+{
+    if(round->DropMagicBall(card, at)) player->UseMagicBall();
+}
+
 void GameController::OnBingoTaken(const UserData& user, int place)
 {
     ShowCounters();
@@ -335,6 +346,7 @@ Task<> GameController::AskForExtraTime()
 void GameController::OnFinished(bool showRoundOver)
 {
     showsRoundOver = showRoundOver;
+    magicBall->StopRound();
     player->Statistic().AddRoundsPlayed();
     roundEnded.Set();
 }

@@ -4,6 +4,8 @@
 #include "round/RoundRewards.h"
 #include "round_ui/BallsView.h"
 #include "round_ui/CardView.h"
+#include "round_ui/MagicBallCounter.h"
+#include "round_ui/NumbersTable.h"
 #include "round_ui/PatternView.h"
 #include "round_ui/PowerUpUIController.h"
 
@@ -41,6 +43,7 @@ private:
     void OnCellClicked(int card, GridPosition at) { round->Tap(card, at); }
     void OnBingoClicked(int card) { round->Claim(card); }
     void OnPowerUpClicked();
+    void OnMagicBallDropped(int card, GridPosition at);
 
     void OnBallCalled(const BallData& ball);
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
@@ -62,6 +65,8 @@ private:
     std::vector<Ref<SceneObject>> onlyWide;
     Ref<BallsView> ballsView;
     Ref<PowerUpUIController> powerUpView;
+    Ref<MagicBallsCounter> magicBall;
+    Ref<TableOfNumbers> tableOfNumbers;
     Ref<Label> bingosLeft, ballsLeft, prize, news;
     Ref<Figure> owl;
     Template<BingoCardUIController> cardPrefab, tallCardPrefab;
@@ -81,8 +86,8 @@ private:
     Completion<> roundEnded;
     bool showsRoundOver = false, isLeaving = false;
 
-    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, bingosLeft, ballsLeft,
-        prize, news, owl, cardPrefab, tallCardPrefab, daubEffect, winEffect))
+    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
+        bingosLeft, ballsLeft, prize, news, owl, cardPrefab, tallCardPrefab, daubEffect, winEffect))
 };
 
 }

@@ -1,0 +1,93 @@
+#include "round_ui/NumbersTable.h"
+#include "core/AudioManager.h"
+#include "engine/Class.h"
+#include "engine/Preferences.h"
+#include "engine/Tween.h"
+
+namespace bingo {
+
+REGISTER(TableNumber);
+REGISTER(TableOfNumbers);
+
+namespace {
+constexpr auto Key = "TableOfNumbers";
+constexpr int InRow = 15, ShownWinners = 4;
+}
+
+void TableNumber::SetActiveState(bool isActive)
+{
+    face->SetPicture(isActive ? "numbers_cell_called" : "numbers_cell");
+    label->SetStyle(isActive ? "daubed" : "number");
+}
+
+void TableOfNumbers::OnCreated()
+{
+    for(int i = 0; i < CardData::Numbers; ++i) {
+        auto number = AddChild(numberPrefab, grid);
+        number->Owner().SetPosition({float(i % InRow) * 102, float(i / InRow) * -104});
+        number->Initialize(i + 1);
+        numbers.push_back(number);
+    }
+    for(int i = 0; i < ShownWinners; ++i) {
+        winners.push_back(AddChild(winnerPrefab, winnersGroup));
+        winners.back()->SetPosition({float(i % 2) * 848, float(i / 2) * -152});
+    }
+    // It covers the cards: who has never opened it finds them free.
+    if(preferences.GetInt(Key)) Open(false);
+    else Hide();
+}
+
+void TableOfNumbers::Show(const BingoRound& round)
+{
+    for(int i = 0; i < CardData::Numbers; ++i) numbers[std::size_t(i)]->SetActiveState(round.IsCalled(i + 1));
+    ShowWinners(round.TopUsers());
+}
+
+// The first three, and who came last.
+void TableOfNumbers::ShowWinners(const std::vector<std::shared_ptr<UserData>>& users)
+{
+    for(int i = 0; i < ShownWinners; ++i) {
+        auto& row = *winners[std::size_t(i)];
+        row.SetActive(i < int(users.size()));
+        if(!row.IsActiveSelf()) continue;
+        bool isLast = i == ShownWinners - 1;
+        std::size_t place = isLast ? users.size() : std::size_t(i) + 1;
+        auto& user = *users[place - 1];
+        row.Get<Sprite>()->SetPicture(isLast ? "winner_other" : fmt::format("winner_{}", place));
+        auto name = row.Find("name")->Get<Label>(), number = row.Find("place")->Get<Label>();
+        name->SetText(user.IsPlayer ? "You" : user.Name);
+        name->SetStyle(isLast ? "night" : "paper");
+        number->SetText(isLast ? std::to_string(place) : "");
+    }
+}
+
+void TableOfNumbers::Open(bool animated)
+{
+    Remember(true);
+    window->SetActive(true);
+    if(!animated) return;
+    AudioManager::PlaySound("PopupOpen");
+    panel->SetScale(0.85f);
+    ScaleTween::Begin(*panel, 0.25f, {1, 1, 1})->SetEase(Ease::Back);
+}
+
+void TableOfNumbers::Close(bool animated)
+{
+    Remember(false);
+    if(!animated) return Hide();
+    AudioManager::PlaySound("PopupClose");
+    ScaleTween::Begin(*panel, 0.12f, {0.9f, 0.9f, 1})->Finished.Add(this, &TableOfNumbers::Hide);
+}
+
+void TableOfNumbers::Remember(bool isOpened)
+{
+    preferences.SetInt(Key, isOpened);
+    preferences.Save();
+}
+
+void TableOfNumbers::SetCompact(bool value)
+{
+    openButton->SetPosition(value ? Vector3(780, -624) : Vector3(1132, -20));
+}
+
+}
