@@ -1,6 +1,7 @@
 #include "engine/PlayScript.h"
 #include "engine/Clocks.h"
 #include "engine/DateTime.h"
+#include "engine/Label.h"
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Widget.h"
@@ -55,6 +56,13 @@ bool PlayScript::Do(const std::string& line)
             auto at = MiddleOf(*FindSeen(name));
             Tap(640 + at.x / 2, 360 - at.y / 2);
         }
+    }
+    else if(command == "reads") {
+        std::string text;
+        std::getline(words >> std::ws, text);
+        auto object = FindSeen(name);
+        auto label = object ? object->Get<Label>() : nullptr;
+        return label && label->Text() == text;
     }
     else if(command == "drag") {
         float x, y;

@@ -13,6 +13,7 @@ class SceneObject;
 //   until lobby/gear    waits for the object, for a minute at most
 //   tap lobby/gear      an object that can be seen, by its name or path; tap 640 360 touches a pixel of 1280x720
 //   drag ball 640 360   from an object to a pixel
+//   reads coins 240     the label must say this
 //   gone popup          the object must not be there
 //   picture name        saves name.png
 class PlayScript {

@@ -1,6 +1,7 @@
 #include "round_ui/MagicBallCounter.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
+#include "engine/Panel.h"
 #include "engine/Screen.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
