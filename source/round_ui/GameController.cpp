@@ -62,7 +62,7 @@ Task<> GameController::Play()
 {
     while(co_await PrepareRound()) {
         StartRound();
-        co_await Under(DestroyToken(), roundEnded.Answer());
+        co_await roundEnded.Answer();
         co_await PayRound();
     }
     Leave();
@@ -157,8 +157,8 @@ void GameController::Arrange(bool isNarrow)
 {
     for(auto& object : onlyWide) object->SetActive(!isNarrow);
     bingosSign->SetPosition(isNarrow ? Vector3(-1112, 620) : Vector3(1132, 390));
-    patternSign->SetPosition(isNarrow ? Vector3(-420, -624) : Vector3(-1132, 20));
-    patternSign->SetScale(isNarrow ? 0.8f : 1);
+    patternSign->SetPosition(isNarrow ? Vector3(-420, -624) : Vector3(-1132, -108));
+    patternSign->SetScale(0.8f);
     ballsView->SetCompact(isNarrow);
     powerUpView->SetCompact(isNarrow);
     magicBall->SetCompact(isNarrow);

@@ -29,6 +29,7 @@ protected:
     void OnCreated() override;
     void OnFirstFrame() override;
     void Update() override;
+    void OnDestroyed() override { roundEnded.Cancel(); } // he leaves in the middle of it
 
 private:
     Task<> Play();           // rounds, for as long as the player stays
