@@ -7,6 +7,7 @@
 #include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/ScenesManager.h"
+#include "core/UpdateUtilities.h"
 #include "engine/Class.h"
 #include "model/GameFlowManager.h"
 #include "model/Player.h"
@@ -27,6 +28,8 @@ std::int64_t ApplicationManager::GetLaunchDayTime() const
 void ApplicationManager::OnFirstFrame()
 {
     auto resources = BingoResourcesManager::Instance();
+    queue = New<ResourcesQueue>();
+    DownloadManager::Instance()->Initialize({}, ScenesManager::Instance(), Configuration::Instance().localAssetBundles, {}, queue, {}, ApplicationMode::Full).Forget();
     auto checker = New<BingoTagConfigChecker>(OffersManager::Instance());
     resources->Initialize(*this, checker, *checker, DownloadManager::Instance());
 
@@ -42,7 +45,21 @@ void ApplicationManager::OnFirstFrame()
     TimeManager::Instance()->Initialize(server, PlayfabMode::Disabled);
     GameFlowManager::Instance()->Initialize(gameFlow, config, player, resources, Configuration::Instance().bundleIdentifier, server, PlayfabMode::Disabled);
     player->ReloadGames(*gameFlow);
+    resources->Changed.Add(this, &ApplicationManager::OnConfigurationChanged);
+    ScenesManager::Instance()->LevelStartLoading.Add(this, &ApplicationManager::OnLevelStartLoading);
+    UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
+    if(LocalRemoteConfig::IsProvided()) resources->StartConfigUpdating();
     ScenesManager::Instance()->LoadLobby();
+}
+
+// A round ends by the rules with which it began: what is new holds from the next way out of a lobby.
+void ApplicationManager::OnLevelStartLoading()
+{
+    if(!hasNewConfiguration || ScenesManager::Instance()->IsGame()) return;
+    hasNewConfiguration = false;
+    config->Initialize(*BingoResourcesManager::Instance());
+    GameFlowManager::Instance()->UpdateTags();
+    Player::Instance()->ReloadGames(*gameFlow);
 }
 
 }

@@ -6,6 +6,7 @@ namespace bingo {
 
 class BingoConfig;
 class GameFlow;
+class ResourcesQueue;
 
 // Starts the game: the configuration, the player, the catalogue of rooms, and then the lobby. It stands on the object that
 // carries all managers and survives the scenes.
@@ -18,8 +19,13 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    void OnConfigurationChanged() { hasNewConfiguration = true; }
+    void OnLevelStartLoading();
+
     Held<BingoConfig> config;
     Held<GameFlow> gameFlow;
+    Held<ResourcesQueue> queue;
+    bool hasNewConfiguration = false;
 
     BOOST_DESCRIBE_CLASS(ApplicationManager, (Component), (), (), ())
 };

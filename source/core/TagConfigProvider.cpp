@@ -107,24 +107,6 @@ std::optional<std::string> TagConfigProvider::TryGetValueFromFirebase(const std:
     }
 }
 
-bool TagConfigProvider::IsLowerVersion(const std::string& version, const std::string& than)
-{
-    auto parse = [](const std::string& text) {
-        std::array<int, 4> parts{-1, -1, -1, -1};
-        std::size_t begin = 0, count = 0;
-        for(; begin <= text.size(); ++count) {
-            auto end = std::min(text.find('.', begin), text.size());
-            auto part = text.substr(begin, end - begin);
-            if(count >= parts.size() || part.empty() || part.size() > 9 || part.find_first_not_of("0123456789") != std::string::npos) throw std::invalid_argument(text + " is no version");
-            parts[count] = std::stoi(part);
-            begin = end + 1;
-        }
-        if(count < 2) throw std::invalid_argument(text + " is no version");
-        return parts;
-    };
-    return parse(version) < parse(than);
-}
-
 std::optional<FirebaseConfigItem> TagConfigProvider::GetFirebaseConfigItem() const
 {
     auto text = TryGetValueFromFirebase("tag_configs").value_or("");
@@ -132,7 +114,7 @@ std::optional<FirebaseConfigItem> TagConfigProvider::GetFirebaseConfigItem() con
     try {
         auto& version = Configuration::Instance().applicationVersion;
         for(auto& item : LocalTagConfigProvider(text).GetObjectByTag<std::vector<FirebaseConfigItem>>("all_configs")) {
-            if(!item.MaxAppVersion.empty() && IsLowerVersion(item.MaxAppVersion, version)) continue;
+            if(!item.MaxAppVersion.empty() && UpdateUtilities::IsLowerVersion(item.MaxAppVersion, version)) continue;
             if(!item.MaxUserCreationTime.empty() && player.GetLaunchDayTime() > ReadInteger(boost::json::value(item.MaxUserCreationTime))) continue;
             return item;
         }

@@ -66,8 +66,6 @@ public:
     void ForceLoadConfig(const std::string& url);
     bool IsLoading() const { return isLoading; }
 
-    static bool IsLowerVersion(const std::string& version, const std::string& than); // number by number; a missing one is the lowest
-
 private:
     void SetTagsFromLastConfig();
     void TakeShipped();

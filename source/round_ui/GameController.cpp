@@ -175,7 +175,7 @@ Task<> GameController::PayRound()
     } else co_await Delay(Seconds(2), DestroyToken());
 
     int oldLevel = player->Level();
-    rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), selectedMode});
+    rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), selectedMode, cardType});
     rewards->AddRewardsToPlayer(game->Name);
     Analytic::SendEvent("round_finished", {{"game", game->Name}, {"cards", selectedCards}, {"bingos", int(round->UserPlacesNumbers().size())}});
     AudioManager::PlaySound("ChestOpen");

@@ -4,11 +4,15 @@
 
 namespace engine {
 
+namespace { Files::Path ValuesFile() { return Files::DataFolder() / "remote-config.json"; } }
+
+bool LocalRemoteConfig::IsProvided() { return Files::Exists(ValuesFile()); }
+
 Task<> LocalRemoteConfig::Fetch()
 {
     co_await NextFrame(); // an answer never comes inside the call
     fetched.clear();
-    auto text = Files::TryRead(Files::DataFolder() / "remote-config.json");
+    auto text = Files::TryRead(ValuesFile());
     if(!text) co_return;
     auto document = ParseJson(*text);
     for(auto& member : document.as_object()) // values are texts; structured ones may stand there as they are

@@ -15,6 +15,7 @@ public:
 // Its stand-in on this machine: the values lie in the file remote-config.json of the data folder, if there is one.
 class LocalRemoteConfig : public RemoteConfig {
 public:
+    static bool IsProvided();
     Task<> Fetch() override;
     Task<> Activate() override;
     std::vector<std::string> Keys() const override;

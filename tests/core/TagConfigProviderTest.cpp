@@ -1,0 +1,152 @@
+#include "content/DownloadManager.h"
+#include "core/ApplicationConfig.h"
+#include "core/BingoResourcesManager.h"
+#include "core/BingoTagConfigChecker.h"
+#include "core/GameContext.h"
+#include "core/ScenesManager.h"
+#include "core/TagConfigProvider.h"
+#include "engine/Zip.h"
+#include "monetization/OffersManager.h"
+#include "tests/support/Stage.h"
+#include "tests/support/WebServer.h"
+
+using namespace bingo;
+
+// A new configuration appears on a server of this machine, and the game has to notice it.
+struct NewConfiguration : Stage, IFirstLaunchDayTimeProvider {
+    NewConfiguration()
+    {
+        Web::SetReachability(Web::Reachability::LocalNetwork);
+        Start();
+    }
+    ~NewConfiguration() override { Web::SetReachability({}); }
+    std::int64_t GetLaunchDayTime() const override { return 1000; }
+
+    void Start()
+    {
+        auto object = world.Create("Managers");
+        auto downloads = object->Add<DownloadManager>();
+        downloads->Initialize({}, {}, {}, {}, queue, {}, ApplicationMode::Full).Forget();
+        resources = object->Add<BingoResourcesManager>();
+        auto checker = New<BingoTagConfigChecker>(nullptr);
+        resources->Initialize(*this, checker, *checker, downloads);
+        resources->Changed.Add(changes.Get(), &Counter::Count);
+    }
+    void Restart()
+    {
+        resources->Owner().Destroy();
+        Frames(1);
+        Start();
+    }
+
+    std::string Document(int coins, const char* missing = "")
+    {
+        auto tags = ReadShippedTagConfig();
+        tags["init_coins"] = coins;
+        tags.erase(missing);
+        return boost::json::serialize(tags);
+    }
+    std::string Packed(const std::string& text)
+    {
+        Zip::Write(folder / "packed.zip", {{"any name", text}});
+        return Files::Read(folder / "packed.zip");
+    }
+    void Publish(const std::string& entries) { Files::Write(folder / "remote-config.json", fmt::format(R"({{"tag_configs": {{"all_configs": [{}]}}}})", entries)); }
+    void Load()
+    {
+        resources->Provider().LoadConfig();
+        for(int i = 0; resources->Provider().IsLoading() && i < 600; ++i) Frames(1);
+        EXPECT_FALSE(resources->Provider().IsLoading());
+    }
+    int Coins() const { return resources->GetObjectByTag<int>("init_coins"); }
+
+    WebServer server;
+    Held<ResourcesQueue> queue = New<ResourcesQueue>();
+    Ref<BingoResourcesManager> resources;
+    struct Counter : Object {
+        int count = 0;
+        void Count() { ++count; }
+    };
+    Held<Counter> changes = New<Counter>();
+};
+
+TEST_F(NewConfiguration, IsFetchedCheckedPutInForceAndKept)
+{
+    server.Serve("/old.zip", {Packed(Document(1))});
+    server.Serve("/second.zip", {Packed(Document(4321))});
+    auto address = server.Url("/second.zip");
+    Publish(fmt::format(R"({{"URL": "{0}", "MaxAppVersion": "0.9"}}, {{"URL": "{0}", "MaxUserCreationTime": "999"}},
+        {{"url": "http{1}", "MaxAppVersion": "1.0", "MaxUserCreationTime": "1000", "Description": "spring"}})", server.Url("/old.zip"), address.substr(5)));
+    Load();
+    EXPECT_EQ(Coins(), 4321);
+    EXPECT_EQ(changes->count, 1);
+    EXPECT_EQ(resources->Provider().LoadedConfigData()->Description, "spring");
+
+    Load(); // the same one isn't fetched again
+    EXPECT_EQ(server.Asked(), std::vector<std::string>{"/second.zip"});
+    EXPECT_EQ(changes->count, 1);
+
+    Restart();
+    EXPECT_EQ(Coins(), 4321);
+
+    Files::Write(folder / "config.data", "{\"init_coins\": 5"); // a damaged one is no reason not to play
+    Restart();
+    EXPECT_EQ(Coins(), ReadShippedTagConfig().at("init_coins").to_number<int>());
+    EXPECT_FALSE(TakeComplaints().empty());
+}
+
+TEST_F(NewConfiguration, ThatIsNoGoodChangesNothing)
+{
+    int shipped = Coins();
+    server.Serve("/incomplete.zip", {Packed(Document(1, "levels_config"))});
+    server.Serve("/text.zip", {Document(2)});
+    server.Serve("/empty.zip", {Packed("")});
+    server.Serve("/broken.zip", {.body = Packed(Document(3)), .breaksOff = true});
+    for(auto name : {"/incomplete.zip", "/text.zip", "/empty.zip", "/broken.zip", "/missing.zip"}) {
+        Publish(fmt::format(R"({{"URL": "{}"}})", server.Url(name)));
+        Load();
+        EXPECT_EQ(Coins(), shipped) << name;
+        EXPECT_FALSE(TakeComplaints().empty()) << name;
+        EXPECT_FALSE(Files::Exists(folder / "config.data")) << name;
+    }
+    EXPECT_EQ(changes->count, 0);
+
+    Publish(R"({"URL": "file:///etc/hostname"})");
+    Load();
+    EXPECT_FALSE(TakeComplaints().empty());
+    Publish(R"({"URL": "x", "MaxUserCreationTime": "soon"})");
+    Load();
+    EXPECT_FALSE(TakeComplaints().empty());
+    EXPECT_EQ(changes->count, 0);
+}
+
+// The whole game: rooms are replaced under the player's feet only where nothing is in play.
+TEST_F(NewConfiguration, HoldsFromTheNextWayOutOfTheLobby)
+{
+    resources->Owner().Destroy();
+    Frames(1);
+    auto until = [&](auto isThere) { for(int i = 0; i < 2000 && !isThere(); ++i) Frames(1); return isThere(); };
+    auto price = [] { return GameContext::GameFlow->Games().front()->BingoRoomConfig()->CardPrice; };
+    auto scenes = [] { return ScenesManager::Instance(); };
+    auto isIn = [&](const char* scene) { return [=] { return scenes() && !scenes()->IsLoading() && scenes()->LoadedScene() == scene; }; };
+    auto tags = ReadShippedTagConfig();
+    for(auto& room : tags.at("rooms_config").as_array()) room.as_object()["CardPrice"] = 77;
+    server.Serve("/dear.zip", {Packed(boost::json::serialize(tags))});
+
+    world.LoadScene("Start").Forget();
+    ASSERT_TRUE(until(isIn("BingoLobby")));
+    int before = price();
+    scenes()->LoadGame(GameContext::GameFlow->Games().front());
+    ASSERT_TRUE(until(isIn("room_pond")));
+    BingoResourcesManager::Instance()->Provider().ForceLoadConfig(server.Url("/dear.zip"));
+    ASSERT_TRUE(until([&] { return BingoResourcesManager::Instance()->Provider().LoadedConfigData()->ConfigFile == "dear.zip"; }));
+    EXPECT_EQ(price(), before);
+    scenes()->LoadLobby();
+    ASSERT_TRUE(until(isIn("BingoLobby")));
+    EXPECT_EQ(price(), before);
+    scenes()->LoadGame(GameContext::GameFlow->Games().front());
+    ASSERT_TRUE(until(isIn("room_pond")));
+    EXPECT_EQ(price(), 77);
+    scenes()->LoadLobby();
+    EXPECT_TRUE(until(isIn("BingoLobby")));
+}
