@@ -15,7 +15,7 @@ using Moment = std::chrono::steady_clock::time_point;
 namespace {
 std::optional<Web::Reachability> reachability;
 Files::Path certificate;
-constexpr auto Patience = std::chrono::milliseconds(300); // with a silent server, in stepped runs
+constexpr auto Patience = std::chrono::seconds(3); // with a silent server, in stepped runs; a busy machine is no silent one
 }
 
 // What the thread of the transfers works on. The game reads the two counts at any time, the rest after the end.
