@@ -127,6 +127,7 @@ void GameController::StartRound()
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
     AudioManager::PlaySound("RoundStart");
     RoundPopups::ShowCue(*PopupsManager::Instance(), "Ready?", CueSeconds);
+    RoundBegins(*round, *game);
     round->Begin();
     magicBall->StartRound();
     ShowCounters();

@@ -20,6 +20,7 @@ class Player;
 class GameController : public Component {
 public:
     static Ref<GameController> Instance() { return instance; }
+    static inline Event<BingoRound&, const bingo::Game&> RoundBegins; // for those who watch every round
     Ref<bingo::Game> Game() const { return game; }
     Ref<BingoRound> Round() const { return round; }
     bool InPlay() const { return round && round->InPlay(); }

@@ -1,0 +1,68 @@
+#pragma once
+#include "core/RewardItems.h"
+#include "engine/Label.h"
+#include "engine/ProgressBar.h"
+#include "engine/Sprite.h"
+#include "model/DailyTasksData.h"
+#include "model/PlayerField.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// The way to the tasks, with the number of rewards that wait there.
+class DailyTasksIcon : public Component {
+public:
+    void OnTasksClick();
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::DailyTasks)) Show(); }
+    void Show();
+
+    Ref<SceneObject> badge;
+    Ref<Label> readyCount;
+
+    BOOST_DESCRIBE_CLASS(DailyTasksIcon, (Component), (OnTasksClick), (), (badge, readyCount))
+};
+
+// One line of the board.
+class DailyTaskView : public Component {
+public:
+    void Show(std::size_t index, const TaskInfo& task, const RewardItems& reward);
+    void OnTakeClick();
+
+private:
+    void ShowReward(Ref<SceneObject> line, int amount, float y, bool isDone);
+
+    Ref<Sprite> board;
+    Ref<Label> description, count;
+    Ref<ProgressBar> progress;
+    Ref<SceneObject> rewardGroup, coins, boosters, takeButton;
+    std::size_t index = 0;
+
+    BOOST_DESCRIBE_CLASS(DailyTaskView, (Component), (OnTakeClick), (), (board, description, count, progress, rewardGroup, coins, boosters, takeButton))
+};
+
+class DailyTasksPopupController : public AnimatedPopupController {
+public:
+    static void Open();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::DailyTasks)) ShowTasks(); }
+    void ShowTasks();
+    Routine ShowTime();
+
+    Ref<SceneObject> rows;
+    Ref<Label> words, timeLeft;
+    Template<DailyTaskView> row;
+    std::vector<Ref<DailyTaskView>> views;
+
+    BOOST_DESCRIBE_CLASS(DailyTasksPopupController, (AnimatedPopupController), (), (), (rows, words, timeLeft, row))
+};
+
+}

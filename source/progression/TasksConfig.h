@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/Json.h"
+
+namespace bingo {
+
+// Where a goal counts: in a certain room, in the newest one, in all, in any one that is open.
+enum class SceneType { Specific, Last, Any, Previous };
+BOOST_DESCRIBE_ENUM(SceneType, Specific, Last, Any, Previous)
+
+// A goal that a day may bring.
+struct TaskTemplate {
+    float Weight = 1; // its chance among the others
+    std::string Name; // the kind: what is counted
+    std::string Scene;
+    bingo::SceneType SceneType = bingo::SceneType::Any;
+    int NeededValue = 0;
+    std::string Description; // {0} is the room
+    bool FirstTask = false; // may only stand first in a day's list
+    bool IsBigReward = false;
+};
+BOOST_DESCRIBE_STRUCT(TaskTemplate, (), (Weight, Name, Scene, SceneType, NeededValue, Description, FirstTask, IsBigReward))
+
+// The tag "daily_tasks". Coins are counted in those that the player's next level brings.
+struct BingoTasksConfig {
+    int StandardTasksRewardMultiplier = 0, StandardTasksRewardBoosters = 0;
+    int DifficultTasksRewardMultiplier = 0, DifficultTasksRewardBoosters = 0;
+    int StandardTasksInDayCount = 0, DifficultTasksInDayCount = 0;
+    std::vector<std::vector<TaskTemplate>> FirstTasks; // a new player's first days
+    std::vector<TaskTemplate> StandardTemplates, DifficultTemplates;
+};
+BOOST_DESCRIBE_STRUCT(BingoTasksConfig, (), (StandardTasksRewardMultiplier, StandardTasksRewardBoosters, DifficultTasksRewardMultiplier,
+    DifficultTasksRewardBoosters, StandardTasksInDayCount, DifficultTasksInDayCount, FirstTasks, StandardTemplates, DifficultTemplates))
+
+}

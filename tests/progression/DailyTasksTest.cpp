@@ -1,0 +1,77 @@
+#include "progression/DailyTasksManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/TagConfigProvider.h"
+#include "core/TimeManager.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "tests/support/Stage.h"
+
+using namespace bingo;
+
+struct DailyTasksTest : Stage {
+    DailyTasksTest()
+    {
+        config->Initialize(LocalTagConfigProvider(ReadShippedTagConfig()));
+        GameContext::BingoConfig = config;
+        auto managers = engine::world.Create("Managers");
+        player = managers->Add<Player>();
+        player->Initialize(*config, false);
+        managers->Add<TimeManager>()->Initialize({}, PlayfabMode::Disabled);
+        tasks = managers->Add<DailyTasksManager>();
+        tasks->EnsureTasksStarted();
+    }
+    void PlayRound(const std::string& room)
+    {
+        BingoRound::Setup setup{.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
+            .player = std::make_shared<UserData>()};
+        auto cards = New<BasicCardProvider>();
+        auto balls = New<BasicBallsSequenceProvider>();
+        auto round = New<BingoRound>(setup, *cards, *balls);
+        auto game = New<Game>();
+        game->Name = room;
+        tasks->Watch(*round, *game);
+        round->Begin();
+        round->Finish(false);
+        for(int i = 0; i < 100 && round->InPlay(); ++i) round->Update(0.25f);
+    }
+
+    Held<BingoConfig> config = New<BingoConfig>();
+    Ref<Player> player;
+    Ref<DailyTasksManager> tasks;
+};
+
+TEST_F(DailyTasksTest, PayOnceAndWhereTheyCount)
+{
+    player->SetDailyTasks({player->DailyTasks()->DailyTasksSequence, {{"PlayXRounds", "pond", 0, 1, "", false, false}, {"PlayXRounds", "", 0, 3, "", false, false}}});
+    PlayRound("meadow");
+    EXPECT_EQ(tasks->ReadyCount(), 0);
+    tasks->Collect(0);
+    PlayRound("pond");
+    EXPECT_EQ(tasks->ReadyCount(), 1);
+    EXPECT_EQ(tasks->Tasks()[1].CurrentValue, 2);
+
+    auto coins = player->Coins();
+    for(int taps = 0; taps < 3; ++taps) tasks->Collect(0);
+    EXPECT_EQ(player->Coins(), coins + tasks->GetTaskReward(false).Coins);
+    EXPECT_EQ(tasks->ReadyCount(), 0);
+}
+
+// For two weeks: every day has its tasks, no kind twice, and what wasn't taken is paid in the night.
+TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
+{
+    for(int day = 0; day < 14; ++day) {
+        auto data = *player->DailyTasks();
+        EXPECT_EQ(data.DailyTasksSequence.DayIndex, day);
+        EXPECT_EQ(data.DailyTasks.size(), 4u);
+        std::set<std::string> kinds;
+        for(auto& task : data.DailyTasks) EXPECT_TRUE(kinds.insert(task.Name).second) << task.Name << " twice on day " << day;
+        data.DailyTasks = {{"PlayXRounds", "", 1, 1, "", false, false}};
+        player->SetDailyTasks(data);
+
+        auto coins = player->Coins();
+        Frames(1, TimeManager::GetTimeToNextLocalDay().TotalSeconds());
+        Pass(10);
+        EXPECT_EQ(player->Coins(), coins + tasks->GetTaskReward(false).Coins);
+    }
+}
