@@ -15,20 +15,27 @@ void DragItem::OnDrag(Vector2 way)
     if(dragged) Owner().SetWorldPosition(Owner().WorldPosition() + Vector3(way));
 }
 
+bool DragItem::LetGo()
+{
+    if(!std::exchange(dragged, false)) return false;
+    if(auto collider = Get<Collider>()) collider->SetEnabled(true);
+    return true;
+}
+
 void DragItem::OnDragEnd()
 {
-    if(!std::exchange(dragged, false)) return;
     auto surface = screen.ObjectAt(screen.TouchPosition());
-    if(auto collider = Get<Collider>()) collider->SetEnabled(true);
+    if(!LetGo()) return;
     Held<DragItem> kept = this;
     OnDragDropRelease(surface);
     OnDragDropEnd();
 }
 
+void DragItem::OnDisabled() { LetGo(); }
+
 void DragItem::HandOver(Ref<DragItem> other)
 {
-    dragged = false;
-    if(auto collider = Get<Collider>()) collider->SetEnabled(true);
+    LetGo();
     screen.HandDragTo(&other->Owner());
     other->OnDragStart();
 }

@@ -18,11 +18,14 @@ public:
     void OnDragEnd() override;
 
 protected:
+    void OnDisabled() override; // taken away under the finger: it is dropped nowhere
     virtual void OnDragDropStart() {}
     virtual void OnDragDropRelease(Ref<SceneObject> /*surface, or nothing*/) {}
     virtual void OnDragDropEnd() {}
 
 private:
+    bool LetGo();
+
     bool dragged = false;
     BOOST_DESCRIBE_CLASS(DragItem, (Component), (), (), ())
 };

@@ -138,9 +138,10 @@ protected:
     void LateUpdate() override // when the finger or a spring has moved it
     {
         float low = minYAnchor->WorldPosition().y, high = maxYAnchor->WorldPosition().y;
+        Matrix toWorld = grid->Owner().ToWorld();
         for(auto& item : items) {
             if(!item->IsActive()) continue;
-            float y = item->Owner().WorldPosition().y;
+            float y = (toWorld * Vector2(item->Owner().Position())).y;
             item->UpdateVisibility(low < y && y < high);
         }
     }

@@ -3,6 +3,7 @@
 #include "engine/Template.h"
 #include "engine/Window.h"
 #include "tests/support/BusyRound.h"
+#include "tests/support/FriendsList.h"
 #include <atomic>
 #include <ctime>
 #include <new>
@@ -105,6 +106,21 @@ int main()
         };
         open();
         fmt::print("popup_of_100_widgets {:.3f} ms\n", Least(20, open));
+    }
+    for(int count : {10, 1000}) {
+        begin();
+        world.onDraw = {};
+        Templates::AddPack("bench", [](const std::string&) { return bingo::FriendsList::Markup; });
+        auto list = Instantiate(Template<bingo::FriendsList>("bench/friends"));
+        std::vector<std::string> names;
+        for(int i = 0; i < count; ++i) names.push_back(fmt::format("Friend {}", i));
+        list->AddItems(names);
+        list->ResetScrollView();
+        still();
+        float way = 0;
+        auto scroll = [&] { list->GetBelow<ScrollView>()->MoveBy({0, std::sin(way += 0.02f) * 20}); still(); };
+        fmt::print("scroll_{}_friends {:.4f} ms\n", count, Least(314, scroll));
+        fmt::print("still_{}_friends {:.4f} ms\n", count, Least(314, still));
     }
     {
         world.Close();

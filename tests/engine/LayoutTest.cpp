@@ -1,3 +1,4 @@
+#include "engine/DragItem.h"
 #include "engine/Grid.h"
 #include "engine/Panel.h"
 #include "engine/Screen.h"
@@ -107,6 +108,54 @@ TEST_F(Layout, WhatIsHeldAtASideStaysThereOnEveryScreen)
     EXPECT_EQ(Vector2(corner->WorldPosition()), (Vector2{1180, 670}));
     screen.SetPixelSize({1560, 720});
     EXPECT_EQ(Vector2(corner->WorldPosition()), (Vector2{1460, 670}));
+}
+
+struct Ball : DragItem {
+    std::vector<std::string> droppedOn;
+    void OnDragDropRelease(Ref<SceneObject> surface) override { droppedOn.push_back(surface ? surface->Name() : "nothing"); }
+};
+
+// A counter of balls: whoever pulls at it holds a new one.
+struct Source : DragItem {
+    Ref<Ball> made;
+    void OnDragDropStart() override
+    {
+        auto object = world.Create("ball", Owner().Parent());
+        object->SetPosition(Owner().Position());
+        object->Add<Widget>();
+        object->Add<Collider>();
+        made = object->Add<Ball>();
+        HandOver(made);
+    }
+};
+
+TEST_F(Layout, AFingerThatNeverLiftsPullsANewBallOntoACell)
+{
+    auto table = world.Create("table");
+    table->Add<Panel>();
+    auto source = Box(table, {100, 100}, "source"), cell = Box(table, {200, 200}, "cell");
+    source->SetPosition({-600, 0});
+    cell->SetPosition({600, 0});
+    source->Add<Collider>();
+    cell->Add<Collider>();
+    auto balls = source->Add<Source>();
+    Frames(1);
+
+    for(auto& [to, surface] : std::vector<std::pair<Vector2, std::string>>{{{620, 10}, "cell"}, {{0, 500}, "nothing"}}) {
+        Push({-600, 0}, to, 10);
+        ASSERT_TRUE(balls->made);
+        EXPECT_EQ(Vector2(balls->made->Owner().Position()), to) << "it stays under the finger";
+        EXPECT_EQ(balls->made->droppedOn, std::vector{surface});
+        EXPECT_EQ(source->Position().x, -600);
+        balls->made->Destroy();
+        Frames(1);
+    }
+
+    screen.Press({-600, 0});
+    screen.MoveTo({600, 0});
+    balls->made->SetActive(false); // the round is over
+    screen.Release();
+    EXPECT_TRUE(balls->made->droppedOn.empty());
 }
 
 }

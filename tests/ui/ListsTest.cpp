@@ -1,8 +1,7 @@
 #include "core/ITimeProvider.h"
-#include "engine/Class.h"
 #include "engine/Clocks.h"
+#include "tests/support/FriendsList.h"
 #include "tests/support/ScreenStage.h"
-#include "ui/PoolableScrollView.h"
 #include "ui/PowerupView.h"
 #include "ui/ScrollButtons.h"
 #include "ui/WidgetHelpers.h"
@@ -11,50 +10,13 @@ using namespace bingo;
 
 namespace {
 
-struct FriendView : PoolableObject {
-    std::string shown;
-    BOOST_DESCRIBE_CLASS(FriendView, (PoolableObject), (), (), ())
-};
-
-struct FriendItem : ScrollItem<FriendView, std::string> {
-    std::string GetNameForSearching() const override { return LowerCase(Model()); }
-    void InitializeView(FriendView& view) override { view.shown = Model(); }
-    BOOST_DESCRIBE_CLASS(FriendItem, (ScrollItem), (), (), ())
-};
-
-struct FriendsList : PoolableScrollView<FriendItem, FriendView, std::string> {
-    void EnableScroll(bool enable) override { scrollView->SetEnabled(enable); }
-    void InitializeItem(FriendItem& item, const std::string& model) override { item.Initialize(viewTemplate, viewsPool, model); }
-    std::set<std::string> Seen() const
-    {
-        std::set<std::string> seen;
-        for(auto& view : viewsPool->Objects()) if(!view->FreeToUse() && view->IsActive()) seen.insert(view->shown);
-        return seen;
-    }
-    std::size_t ViewsCount() const { return viewsPool->Objects().size(); }
-    BOOST_DESCRIBE_CLASS(FriendsList, (PoolableScrollView), (), (), ())
-};
-
-REGISTER(FriendView);
-REGISTER(FriendItem);
-REGISTER(FriendsList);
-
 class Lists : public ScreenStage {
 protected:
     ~Lists() override { Templates::RemovePack("test"); }
 
-    // Rows of 100 in a window of 800.
     Ref<FriendsList> Friends()
     {
-        auto list = Make(R"(<FriendsList scrollView="window">
-            <Object name="maxYAnchor" at="0 400"/>
-            <Object name="minYAnchor" at="0 -400"/>
-            <Panel name="window" also="ScrollView" movement="Vertical" clipping="Hard" clipSize="600 800">
-                <Grid name="grid" arrangement="Vertical" cellWidth="600" cellHeight="100"/>
-            </Panel>
-            <viewTemplate><Widget also="FriendView" size="600 100"/></viewTemplate>
-            <itemTemplate><Widget also="FriendItem" size="600 100"/></itemTemplate>
-        </FriendsList>)")->Get<FriendsList>();
+        auto list = Make(FriendsList::Markup)->Get<FriendsList>();
         Frames(1);
         return list;
     }
