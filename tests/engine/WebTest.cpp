@@ -61,7 +61,9 @@ TEST_F(WebTest, AFailureSaysWhatItIsAndLeavesNoFile)
         EXPECT_EQ(request->GetResult(), Result::ConnectionError) << url;
     }
     Web::TrustCertificate({});
-    EXPECT_EQ(Get("/large")->GetResult(), Result::ConnectionError) << "a stranger's certificate";
+    auto stranger = Get("/large");
+    while(!stranger->IsDone()) Frames(1); // the system's own certificates take a while to read
+    EXPECT_EQ(stranger->GetResult(), Result::ConnectionError) << "a stranger's certificate";
 }
 
 TEST_F(WebTest, ASilentServerIsLeftAlone)
