@@ -18,7 +18,6 @@
 namespace bingo {
 
 REGISTER(PortalView);
-REGISTER(HudView);
 REGISTER(LobbyController);
 
 namespace {
@@ -45,25 +44,6 @@ void PortalView::OnPlayClick()
 {
     AudioManager::PlaySound("RoomEnter");
     ScenesManager::Instance()->LoadGame(game);
-}
-
-// ---- What the player owns
-
-void HudView::OnFirstFrame()
-{
-    player = Player::Instance();
-    player->EntitiesChanged.Add(this, &HudView::OnPlayerChanged);
-    Show();
-}
-
-void HudView::Show()
-{
-    coins->SetText(FormatUtility::FormatWithThousandsSeparator(player->Coins()));
-    bingos->SetText(FormatUtility::FormatWithThousandsSeparator(player->Bingo()));
-    keys->SetText(FormatUtility::FormatWithThousandsSeparator(player->Keys()));
-    level->SetText(std::to_string(player->Level()));
-    progress->SetValue(player->LevelProgress());
-    experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
 }
 
 // ---- The lobby

@@ -1,11 +1,9 @@
 #pragma once
 #include "engine/Label.h"
 #include "engine/Panel.h"
-#include "engine/ProgressBar.h"
 #include "engine/Sprite.h"
 #include "engine/Template.h"
 #include "engine/Figure.h"
-#include "model/PlayerField.h"
 
 namespace bingo {
 
@@ -27,22 +25,6 @@ private:
     Ref<Game> game;
 
     BOOST_DESCRIBE_CLASS(PortalView, (Component), (OnPlayClick), (), (picture, frame, title, price, levelLabel, playButton, lock))
-};
-
-// What the player owns, along the upper edge.
-class HudView : public Component {
-protected:
-    void OnFirstFrame() override;
-
-private:
-    void Show();
-    void OnPlayerChanged(const PlayerFields&, bool) { Show(); }
-
-    Ref<Label> coins, bingos, keys, level, experience;
-    Ref<ProgressBar> progress;
-    Ref<Player> player;
-
-    BOOST_DESCRIBE_CLASS(HudView, (Component), (), (), (coins, bingos, keys, level, experience, progress))
 };
 
 class LobbyController : public Component {

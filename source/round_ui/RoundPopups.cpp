@@ -2,6 +2,8 @@
 #include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
+#include "engine/Tween.h"
+#include "engine/World.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "ui/MessagePopup.h"
@@ -128,29 +130,62 @@ void RoundRewardsPopupController::Initialize(const RoundRewards& rewards, const 
         : fmt::format("Your best place: {}. What a night!", FormatUtility::PlaceNumber(*std::ranges::min_element(places))));
     auto& won = rewards.Resources();
     auto& level = rewards.GetLevelUpReward();
-    AddTile("coin", won.Coins - level.LevelCoins);
-    AddTile("chip", won.Bingos - level.LevelBingos);
-    AddTile("icon_xp", rewards.Xp());
-    AddTile("pow_rocket", won.Powerups);
-    AddTile("key", won.Keys);
+    AddTile("coin", won.Coins - level.LevelCoins, EntityType::money);
+    AddTile("chip", won.Bingos - level.LevelBingos, EntityType::bingo);
+    AddTile("icon_xp", rewards.Xp(), EntityType::xp);
+    AddTile("pow_rocket", won.Powerups, EntityType::powerup);
+    AddTile("key", won.Keys, EntityType::key);
     int pieces = 0;
     for(auto& entry : rewards.WinPopupRewards())
         for(auto& reward : entry.Rewards) pieces += reward.Type == EntityType::partPuzzle;
-    AddTile("icon_puzzle", pieces);
+    AddTile("icon_puzzle", pieces, EntityType::partPuzzle);
     constexpr float Apart = 318;
-    float width = std::min(Apart, 1620.f / float(std::max(count, 1)));
-    int place = 0;
-    for(auto& shown : tiles->Children()) shown->SetPosition({(float(place++) - float(count - 1) / 2) * width, 0});
-    if(count > 4) tiles->SetScale(0.78f);
+    for(std::size_t i = 0; i < shown.size(); ++i) shown[i].object->SetPosition({(float(i) - float(shown.size() - 1) / 2) * Apart, 0});
+    if(shown.size() > 4) tiles->SetScale(0.78f);
+    hud->HoldBack(won);
 }
 
-void RoundRewardsPopupController::AddTile(const std::string& icon, int amount)
+void RoundRewardsPopupController::AddTile(const std::string& icon, int amount, EntityType type)
 {
     if(amount <= 0) return;
     auto added = AddChild(tile, tiles);
     added->Find("icon")->Get<Sprite>()->SetPicture(icon);
     added->Find("amount")->Get<Label>()->SetText(FormatUtility::FormatWithThousandsSeparator(amount));
-    ++count;
+    shown.push_back({added, icon, type});
+}
+
+void RoundRewardsPopupController::OnCloseClicked()
+{
+    if(!std::exchange(isCollecting, true)) StartRoutine(Collect());
+}
+
+Routine RoundRewardsPopupController::Collect()
+{
+    for(auto& one : shown) LetFly(*one.object, one.icon, one.type);
+    co_await Seconds(0.75);
+    AudioManager::PlaySound("CoinsLand");
+    for(auto type : {EntityType::money, EntityType::bingo, EntityType::key}) hud->Land(type);
+    co_await Seconds(0.7); // to be seen counting
+    HideInternal(true);
+}
+
+void RoundRewardsPopupController::LetFly(const SceneObject& from, const std::string& icon, EntityType type)
+{
+    auto counter = hud->CounterOf(type);
+    if(!counter) return;
+    constexpr int Pieces = 7;
+    for(int i = 0; i < Pieces; ++i) {
+        auto piece = world.Create(icon, &hud->Owner());
+        auto sprite = piece->Add<Sprite>();
+        sprite->SetPicture(icon);
+        sprite->SetSize({110, 0});
+        sprite->SetDepth(10);
+        piece->SetWorldPosition(from.WorldPosition());
+        auto start = piece->Position(), end = counter->Position() + counter->Parent()->Position();
+        auto aside = Vector3(float(i - Pieces / 2) * 60, -90 - float(i % 3) * 40);
+        PathTween::Begin(*piece, 0.55f, {start, start + aside, end}, 0.035f * float(i))->SetEase(Ease::In);
+        AlphaTween::Begin(*piece, 0.08f, 0, 0.55f + 0.035f * float(i));
+    }
 }
 
 void NewLevelPopupController::Initialize(const RoundRewards::LevelUpReward& reward, const std::string& news)

@@ -5,6 +5,7 @@
 #include "engine/Sprite.h"
 #include "round/RoundRewards.h"
 #include "round_ui/PatternView.h"
+#include "ui/HudView.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
@@ -68,14 +69,22 @@ class RoundRewardsPopupController : public AnimatedPopupController {
 public:
     void Initialize(const RoundRewards& rewards, const std::vector<int>& places);
 
+protected:
+    void OnCloseClicked() override; // the rewards fly into their counters first
+
 private:
-    void AddTile(const std::string& icon, int amount);
+    void AddTile(const std::string& icon, int amount, EntityType type);
+    void LetFly(const SceneObject& from, const std::string& icon, EntityType type);
+    Routine Collect();
 
     Ref<Label> title, text;
     Ref<SceneObject> tiles;
+    Ref<HudView> hud;
     Template<> tile;
-    int count = 0;
-    BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (), (), (title, text, tiles, tile))
+    struct Shown { Ref<SceneObject> object; std::string icon; EntityType type; };
+    std::vector<Shown> shown;
+    bool isCollecting = false;
+    BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (), (), (title, text, tiles, hud, tile))
 };
 
 class NewLevelPopupController : public AnimatedPopupController {
