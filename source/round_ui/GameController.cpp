@@ -75,14 +75,14 @@ Task<bool> GameController::PrepareRound()
     usersCount = room->GetPlayersCount();
     auto popup = RoundPopups::ShowLetsPlayPopup(*PopupsManager::Instance(), game, player, config->CardsConfig, usersCount);
     if(!popup) co_return false;
-    int choice = co_await WhenAny(popup->TimeOut.Next(popup->DestroyToken()), popup->Left.Next(popup->DestroyToken()));
-    DestroyToken().ThrowIfCancelled();
-    if(!popup) co_return false;
+    answered = {};
+    popup->Answered.Add(this, &GameController::OnAnswered);
+    co_await Under(DestroyToken(), answered.Answer());
     selectedCards = popup->CurrentCardsCount();
     selectedMode = popup->CurrentMode();
     cardType = popup->CardType();
     PopupsManager::Instance()->HidePopup(popup, true);
-    co_return choice == 0;
+    co_return selectedCards > 0;
 }
 
 void GameController::StartRound()

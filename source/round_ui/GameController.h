@@ -35,6 +35,7 @@ protected:
 private:
     Task<> Play();           // rounds, for as long as the player stays
     Task<bool> PrepareRound(); // false: he leaves
+    void OnAnswered() { answered.Set(); }
     void StartRound();
     Task<> PayRound();
     void ShowCards();
@@ -85,7 +86,7 @@ private:
     int selectedCards = 0, usersCount = 0;
     PatternsMode selectedMode = PatternsMode::Standard;
     CardType cardType = CardType::Classic;
-    Completion<> roundEnded;
+    Completion<> answered, roundEnded;
     bool showsRoundOver = false, isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,

@@ -93,12 +93,12 @@ void LetsPlayPopupController::OnCardsClick()
     cardsCount = count;
     player->ConfirmPrice(price, "cards", count, "round");
     AudioManager::PlaySound("CardDealt");
-    TimeOut();
+    Answered();
 }
 
 void LetsPlayPopupController::OnCloseClicked()
 {
-    if(cardsCount == 0) Left();
+    if(cardsCount == 0) Answered();
 }
 
 // ---- Words

@@ -16,8 +16,7 @@ class PopupsManager;
 // Before a round: which cards, how many, and what counts as a bingo? The round begins a moment after the choice.
 class LetsPlayPopupController : public AnimatedPopupController {
 public:
-    Event<> TimeOut; // the cards are bought
-    Event<> Left;    // back to the lobby
+    Event<> Answered; // the cards are bought, or there are none: back to the lobby
 
     void Initialize(Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount);
     int CurrentCardsCount() const { return cardsCount; }
