@@ -47,6 +47,12 @@ void GameController::OnCreated()
     powerUpView->ButtonClicked.Add(this, &GameController::OnPowerUpClicked);
 }
 
+void GameController::OnDestroyed()
+{
+    answered.Cancel();
+    roundEnded.Cancel();
+}
+
 void GameController::OnFirstFrame()
 {
     game = ScenesManager::Instance()->GetCurrentGame();
@@ -77,7 +83,7 @@ Task<bool> GameController::PrepareRound()
     if(!popup) co_return false;
     answered = {};
     popup->Answered.Add(this, &GameController::OnAnswered);
-    co_await Under(DestroyToken(), answered.Answer());
+    co_await answered.Answer();
     selectedCards = popup->CurrentCardsCount();
     selectedMode = popup->CurrentMode();
     cardType = popup->CardType();

@@ -30,7 +30,7 @@ protected:
     void OnCreated() override;
     void OnFirstFrame() override;
     void Update() override;
-    void OnDestroyed() override { roundEnded.Cancel(); } // he leaves in the middle of it
+    void OnDestroyed() override;
 
 private:
     Task<> Play();           // rounds, for as long as the player stays
