@@ -12,7 +12,6 @@ struct WebTest : Stage {
     {
         auto request = New<WebRequest>(server.Url(path), options);
         Frames(2);
-        for(int i = 0; i < 500 && !request->IsDone(); ++i) Frames(1); // on a busy machine
         return request;
     }
     WebServer server;
