@@ -13,7 +13,7 @@ REGISTER(CentreOnChild);
 
 namespace {
 constexpr float Friction = 9;        // of a content that runs on
-constexpr float SpringStrength = 13; // back to where it ends
+constexpr float SpringStrength = 8;  // back to where it ends
 constexpr float AtRest = 12;         // units a second that nobody sees
 constexpr float Running = 200;       // and as many that a finger wants to stop
 }
@@ -47,7 +47,10 @@ void ScrollView::SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> ver
     UpdateScrollbars(true);
 }
 
-Vector2 ScrollView::Along(Vector2 way) const { return {movement == Movement::Vertical ? 0 : way.x, movement == Movement::Horizontal ? 0 : way.y}; }
+Vector2 ScrollView::Along(Vector2 way) const
+{
+    return {movement == Movement::Vertical ? 0 : way.x, movement == Movement::Horizontal ? 0 : way.y};
+}
 
 Rect ScrollView::Bounds() const
 {
@@ -61,7 +64,8 @@ Rect ScrollView::Bounds() const
 bool ScrollView::IsContentLarger() const
 {
     Rect content = Bounds(), window = panel->FinalClipRegion();
-    return (movement != Movement::Vertical && content.width > window.width) || (movement != Movement::Horizontal && content.height > window.height);
+    return (movement != Movement::Vertical && content.width > window.width)
+        || (movement != Movement::Horizontal && content.height > window.height);
 }
 
 void ScrollView::MoveBy(Vector2 way)
@@ -97,7 +101,7 @@ void ScrollView::RestrictWithinBounds(bool instantly)
     Vector2 way = Along(panel->ConstrainOffset(Bounds()));
     if(way.Length() < 0.5f) return;
     if(instantly) MoveBy(way);
-    else SpringPanel::Begin(Owner(), Owner().Position() + Vector3(way), SpringStrength);
+    else SpringPanel::Begin(Owner(), Owner().Position() + Vector3(way), SpringStrength, std::exchange(momentum, {}));
 }
 
 // ---- Its bars
@@ -144,10 +148,12 @@ void ScrollView::OnDisabled() { screen.ObjectPressed.Remove(this, &ScrollView::O
 // A finger stops a list that runs, and then doesn't tap what it happens to meet there.
 void ScrollView::OnObjectPressed(SceneObject* object, bool down)
 {
-    if(!down || momentum == Vector2()) return;
+    auto spring = Get<SpringPanel>();
+    Vector2 speed = spring && spring->IsEnabled() ? momentum + spring->spring.speed : momentum;
+    if(!down || speed == Vector2()) return;
     while(object && object != &Owner()) object = object->Parent().Get();
     if(!object) return;
-    if(momentum.Length() > Running) screen.CancelTap();
+    if(speed.Length() > Running) screen.CancelTap();
     momentum = {};
 }
 
@@ -191,39 +197,46 @@ void ScrollView::LateUpdate()
     }
     if(momentum == Vector2()) return;
     MoveBy(SpringDampen(momentum, Friction, seconds));
-    if(restricts && Along(panel->ConstrainOffset(Bounds())).Length() > 1) {
-        momentum = {};
-        RestrictWithinBounds(false);
-    }
+    if(restricts && Along(panel->ConstrainOffset(Bounds())).Length() > 1) RestrictWithinBounds(false);
     if(momentum.Length() < AtRest) momentum = {};
 }
 
 // ---- Springs
 
-namespace {
-
-// Where a spring has drawn something in this frame; true when it has arrived.
-bool Draw(Vector3& at, Vector3 target, float strength)
+bool Spring::Draw(Vector3& at)
 {
-    at = strength >= SpringPanel::AtOnce ? target : Mix(at, target, 1 - std::exp(-strength * clocks.UnscaledDelta()));
-    if((target - at).SquaredLength() > 1) return false;
+    if(strength < AtOnce) {
+        float seconds = clocks.UnscaledDelta(), rate = strength * 1.5f, left = std::exp(-rate * seconds);
+        Vector3 away = at - target, pull = speed + away * rate;
+        at = target + (away + pull * seconds) * left;
+        speed = (speed - pull * (rate * seconds)) * left;
+        if((target - at).SquaredLength() > 1 || speed.SquaredLength() > 60 * 60) return false;
+    }
     at = target;
+    speed = {};
     return true;
 }
 
-template<class T> Ref<T> BeginSpring(SceneObject& object, Vector3 target, float strength)
+template<class T> static Ref<T> BeginSpring(SceneObject& object, Vector3 target, float strength, Vector2 speed = {})
 {
-    auto spring = object.GetOrAdd<T>();
-    spring->target = target;
-    spring->strength = strength;
-    spring->SetEnabled(true);
-    return spring;
+    auto moved = object.GetOrAdd<T>();
+    if(!moved->IsEnabled()) moved->spring.speed = {};
+    moved->spring.speed = moved->spring.speed + speed;
+    moved->spring.target = target;
+    moved->spring.strength = strength;
+    moved->SetEnabled(true);
+    return moved;
 }
 
+Ref<SpringPanel> SpringPanel::Begin(SceneObject& panel, Vector3 target, float strength, Vector2 speed)
+{
+    return BeginSpring<SpringPanel>(panel, target, strength, speed);
 }
 
-Ref<SpringPanel> SpringPanel::Begin(SceneObject& panel, Vector3 target, float strength) { return BeginSpring<SpringPanel>(panel, target, strength); }
-Ref<SpringPosition> SpringPosition::Begin(SceneObject& object, Vector3 target, float strength) { return BeginSpring<SpringPosition>(object, target, strength); }
+Ref<SpringPosition> SpringPosition::Begin(SceneObject& object, Vector3 target, float strength)
+{
+    return BeginSpring<SpringPosition>(object, target, strength);
+}
 
 void SpringPanel::Move(SceneObject& panel, Vector3 to)
 {
@@ -235,7 +248,7 @@ void SpringPanel::Move(SceneObject& panel, Vector3 to)
 
 void SpringPanel::Complete()
 {
-    Move(Owner(), target);
+    Move(Owner(), spring.target);
     SetEnabled(false);
     Finished();
 }
@@ -243,14 +256,14 @@ void SpringPanel::Complete()
 void SpringPanel::LateUpdate()
 {
     Vector3 at = Owner().Position();
-    if(Draw(at, target, strength)) Complete();
+    if(spring.Draw(at)) Complete();
     else Move(Owner(), at);
 }
 
 void SpringPosition::LateUpdate()
 {
     Vector3 at = Owner().Position();
-    bool arrived = Draw(at, target, strength);
+    bool arrived = spring.Draw(at);
     Owner().SetPosition(at);
     if(!arrived) return;
     SetEnabled(false);
@@ -291,8 +304,8 @@ void CentreOnChild::CentreOn(Ref<SceneObject> child, bool instantly)
     Vector2 way = scrollView->GetPanel().FinalClipRegion().Centre() - child->To(view) * Vector2();
     if(scrollView->GetMovement() == ScrollView::Movement::Horizontal) way.y = 0;
     if(scrollView->GetMovement() == ScrollView::Movement::Vertical) way.x = 0;
+    auto spring = SpringPanel::Begin(view, view.Position() + Vector3(way), strength, scrollView->CurrentMomentum());
     scrollView->SetMomentum({}); // one thing at a time moves it
-    auto spring = SpringPanel::Begin(view, view.Position() + Vector3(way), strength);
     if(instantly) spring->Complete();
     centred = child;
     Centred(child.Get());

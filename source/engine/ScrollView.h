@@ -82,16 +82,23 @@ private:
     BOOST_DESCRIBE_CLASS(DragScroll, (Component), (), (), (scrollView))
 };
 
+// Draws something to a place: it sets off softly, or goes on at the speed that it had, and arrives without swinging.
+struct Spring {
+    static constexpr float AtOnce = std::numeric_limits<float>::max(); // as a strength
+    Vector3 target, speed;
+    float strength = 10;
+    bool Draw(Vector3& at); // for the length of a frame; true when it has arrived
+};
+
 // Draws a scrolled panel to a place, with its window.
 class SpringPanel : public Component {
 public:
-    static constexpr float AtOnce = std::numeric_limits<float>::max();
-    static Ref<SpringPanel> Begin(SceneObject& panel, Vector3 target, float strength);
+    static constexpr float AtOnce = Spring::AtOnce;
+    static Ref<SpringPanel> Begin(SceneObject& panel, Vector3 target, float strength, Vector2 speed = {});
     static void Move(SceneObject& panel, Vector3 to); // at once; its window stays
     void Complete(); // what is left of the way at once
     Event<> Finished;
-    Vector3 target;
-    float strength = 8;
+    Spring spring;
 
 protected:
     void LateUpdate() override;
@@ -102,8 +109,7 @@ class SpringPosition : public Component {
 public:
     static Ref<SpringPosition> Begin(SceneObject& object, Vector3 target, float strength);
     Event<> Finished;
-    Vector3 target;
-    float strength = 10;
+    Spring spring;
 
 protected:
     void LateUpdate() override;

@@ -124,7 +124,7 @@ void UIVerticalTable::Place(const std::vector<Ref<SceneObject>>& children)
     if(children.empty() || pivot == Pivot::TopLeft) return;
     float shift = offset * OffsetOf(pivot).y - (down ? offset : 0);
     for(auto& child : Owner().Children()) {
-        if(auto spring = child->Get<SpringPosition>(); spring && spring->IsEnabled()) spring->target.y -= shift;
+        if(auto spring = child->Get<SpringPosition>(); spring && spring->IsEnabled()) spring->spring.target.y -= shift;
         else child->SetPosition(child->Position() - Vector3(0, shift));
     }
 }

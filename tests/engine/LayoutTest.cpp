@@ -67,6 +67,27 @@ TEST_F(Layout, AStripFollowsTheFingerRunsOnAndComesBack)
     EXPECT_NEAR(view->Owner().Position().x, start, 1) << "it ends where it begins";
 }
 
+// Released at some speed, a list goes on at it: in the open, into its end, and towards the child that comes to the middle.
+TEST_F(Layout, NothingJerksWhenTheFingerLetsGo)
+{
+    struct Case { const char* where; float way; bool centres; };
+    for(auto& [where, way, centres] : {Case{"in the open", -300, false}, {"into the end", 300, false}, {"towards a child", -300, true}}) {
+        auto view = Strip();
+        view->GetBelow<CentreOnChild>()->SetEnabled(centres);
+        Push({0, 0}, {way, 0}, 10); // 30 a frame
+        float at = view->Owner().Position().x, speed = way > 0 ? 12 : -30, hardest = 0;
+        for(int i = 0; i < 180; ++i) {
+            Frames(1);
+            float next = view->Owner().Position().x, now = next - std::exchange(at, next);
+            hardest = std::max(hardest, std::abs(now - std::exchange(speed, now)));
+        }
+        EXPECT_LT(hardest, 8) << where;
+        EXPECT_NEAR(speed, 0, 0.01) << where;
+        view->Destroy();
+        Frames(1);
+    }
+}
+
 TEST_F(Layout, OneChildComesToTheMiddle)
 {
     auto view = Strip();
