@@ -4,6 +4,7 @@
 #include "core/Logger.h"
 #include "model/GameFlow.h"
 #include "monetization/OffersManager.h"
+#include "progression/TasksConfig.h"
 
 namespace bingo {
 
@@ -22,6 +23,7 @@ std::optional<boost::json::object> BingoTagConfigChecker::CheckTagConfig(const s
 void BingoTagConfigChecker::Check(const ITagConfigProvider& provider) const
 {
     New<BingoConfig>()->Initialize(provider);
+    provider.GetRequiredObjectByTag<BingoTasksConfig>("daily_tasks");
     CheckRooms(provider);
     CheckOffers(provider);
 }

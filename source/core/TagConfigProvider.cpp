@@ -167,6 +167,7 @@ void TagConfigProvider::ChooseConfig()
 
 void TagConfigProvider::ForceLoadConfig(const std::string& url)
 {
+    if(!canLoad()) return Report("config_error", url, "nothing can be loaded now");
     ConfigData chosen{url, "", FileNameOf(url)};
     addNetworkRequest([this, chosen] { return Download(chosen); });
 }
