@@ -1,0 +1,168 @@
+#include "monetization/ShopPopup.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
+#include "core/GameContext.h"
+#include "engine/Button.h"
+#include "engine/Class.h"
+#include "engine/Log.h"
+#include "engine/Screen.h"
+#include "engine/Tween.h"
+#include "model/Player.h"
+#include "ui/FitToScreen.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(ShopOfferView);
+REGISTER(ShopBestSellersPopupController);
+REGISTER(ShopDoor);
+
+namespace {
+
+constexpr int OffersPerRow = 3;
+constexpr float OffersApart = 712, RowsApart = 448, UnitWidth = 80, BagNameWidth = 270;
+
+struct Contents { const char* icon; const char* things; int amount; };
+Contents ContentsOf(const RewardItems& reward)
+{
+    for(auto& contents : {Contents{"coin", "coins", reward.Coins}, {"chip", "bingo chips", reward.Bingos}, {"key", "keys", reward.Keys},
+        {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_clock", "extra times", reward.ExtraTime}})
+        if(contents.amount > 0) return contents;
+    return {"", "power-ups", reward.Powerups};
+}
+
+void MoveBy(Component& part, float x) { part.Owner().SetPosition(part.Owner().Position() + Vector3{x, 0, 0}); }
+
+std::string InWords(const RewardItems& reward)
+{
+    auto contents = ContentsOf(reward);
+    return fmt::format("{} {}", FormatUtility::FormatWithThousandsSeparator(contents.amount), contents.things);
+}
+
+}
+
+// ---- An offer
+
+void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& priceText)
+{
+    offer = newOffer;
+    bool isBest = offer.look.tag == "Best value", forCoins = offer.product.coins > 0;
+    auto contents = ContentsOf(offer.product.reward);
+    bool isBag = !*contents.icon; // of mixed things: its name says more than a number
+    pile->SetPicture(offer.look.icon);
+    amount->SetText(isBag ? offer.look.title : FormatUtility::FormatWithThousandsSeparator(contents.amount));
+    if(isBag) amount->SetSize({BagNameWidth, amount->Size().y});
+    bonus->SetText(isBag ? InWords(offer.product.reward) : offer.look.bonus);
+    price->SetText(forCoins ? FormatUtility::FormatWithThousandsSeparator(offer.product.coins) : priceText);
+    coin->SetActive(forCoins);
+    if(forCoins) MoveBy(*price, 28);
+
+    if(isBest) {
+        Get<Sprite>()->SetPicture("offer_best");
+        amount->SetStyle("counter");
+        bonus->SetColour({255, 226, 122});
+    }
+    bestTag->SetActive(isBest);
+    saleTag->SetActive(!isBest && !offer.look.tag.empty());
+    saleText->SetText(offer.look.tag);
+
+    unit->SetActive(!isBag);
+    if(isBag) return;
+    unit->SetPicture(contents.icon);
+    MoveBy(*unit, -amount->WordsSize().x / 2); // both together stand in the middle
+    MoveBy(*amount, UnitWidth / 2);
+}
+
+void ShopOfferView::Celebrate()
+{
+    auto& heap = pile->Owner();
+    AddChild(sparks, Ref<SceneObject>(&heap));
+    heap.SetScale(0.8f);
+    ScaleTween::Begin(heap, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
+}
+
+// ---- The shop
+
+void ShopBestSellersPopupController::Open(ShopTab tab)
+{
+    if(auto popup = PopupsManager::Instance()->Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique, [](auto&) {})) popup->ShowTab(tab);
+}
+
+void ShopBestSellersPopupController::OnCreated()
+{
+    shop = New<Shop>(GameContext::BingoConfig->ShopConfig, Player::Instance(), New<PracticeStore>());
+    shop->HandOverOrders();
+    float scale = std::min(1.f, screen.Size().x / FitToScreen::LaidOutFor);
+    hud->SetPosition({0, (1 / scale - 1) * Screen::Height / 2}); // on a tablet, too, at the screen's upper edge
+}
+
+void ShopBestSellersPopupController::OnTabClick()
+{
+    AudioManager::PlaySound("TabClick");
+    ShowTab(ShopTab(std::ranges::find(tabs, Button::Executing()->Get<Sprite>()) - tabs.begin()));
+}
+
+void ShopBestSellersPopupController::ShowTab(ShopTab tab)
+{
+    for(std::size_t i = 0; i < tabs.size(); ++i) {
+        tabs[i]->SetPicture(ShopTab(i) == tab ? "shop_tab_on" : "shop_tab_off");
+        tabs[i]->GetBelow<Label>()->SetStyle(ShopTab(i) == tab ? "paper" : "night");
+    }
+    for(auto& old : offers->Children()) old->Destroy();
+    int place = 0;
+    for(auto& each : shop->Offers(tab)) {
+        auto view = AddChild(offer, offers);
+        view->Owner().SetPosition({float(place % OffersPerRow - 1) * OffersApart, float(place / OffersPerRow) * -RowsApart});
+        view->Initialize(each, shop->PriceText(each));
+        view->BuyClicked.Add(this, &ShopBestSellersPopupController::OnBuyClicked);
+        ++place;
+    }
+}
+
+Task<> ShopBestSellersPopupController::Buy(Ref<ShopOfferView> view)
+{
+    if(std::exchange(isBuying, true)) co_return;
+    Held<ShopBestSellersPopupController> self(this);
+    try {
+        if(view->Offer().product.coins > 0) co_await Exchange(view);
+        else co_await Pay(view);
+    }
+    catch(const Cancelled&) {}
+    catch(const std::exception& error) {
+        LogError("Purchase: {}", error.what());
+        MessagePopupController::Show("Oh no", "Error processing your purchase. Please try again.", "All right");
+    }
+    isBuying = false;
+}
+
+Task<> ShopBestSellersPopupController::Pay(Ref<ShopOfferView> view)
+{
+    auto offer = view->Offer();
+    auto question = MessagePopupController::Show("Good choice!", fmt::format("{}: {} for {}.\n{}", offer.look.title, InWords(offer.product.reward), shop->PriceText(offer), shop->Notice()),
+        "Buy", "Not now");
+    if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
+    co_await shop->Buy(offer.product.id);
+    ThankFor(view);
+}
+
+Task<> ShopBestSellersPopupController::Exchange(Ref<ShopOfferView> view)
+{
+    if(shop->Exchange(view->Offer())) {
+        ThankFor(view);
+        co_return;
+    }
+    auto question = MessagePopupController::Show("More coins?", "You need a few more coins for these.", "Get coins", "Not now");
+    if(question && (co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) ShowTab(ShopTab::Coins);
+}
+
+void ShopBestSellersPopupController::ThankFor(Ref<ShopOfferView> view)
+{
+    AudioManager::PlaySound("Purchase");
+    AudioManager::PlayVoice("ThankYou");
+    if(view) view->Celebrate();
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "monetization/Shop.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// One offer on the shop's shelf.
+class ShopOfferView : public Component {
+public:
+    Event<ShopOfferView*> BuyClicked;
+    void Initialize(const ShopOffer& offer, const std::string& price);
+    void OnBuyClick() { BuyClicked(this); }
+    void Celebrate();
+    const ShopOffer& Offer() const { return offer; }
+
+private:
+    ShopOffer offer;
+    Ref<Sprite> pile, unit, coin;
+    Ref<Label> amount, bonus, price, saleText;
+    Ref<SceneObject> saleTag, bestTag;
+    Template<> sparks;
+
+    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (OnBuyClick), (), (pile, unit, coin, amount, bonus, price, saleText, saleTag, bestTag, sparks))
+};
+
+class ShopBestSellersPopupController : public AnimatedPopupController {
+public:
+    static void Open(ShopTab tab); // the open one turns to that tab
+    void OnTabClick();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void ShowTab(ShopTab tab);
+    void OnBuyClicked(ShopOfferView* view) { Buy(view).Forget(); }
+    Task<> Buy(Ref<ShopOfferView> view);
+    Task<> Pay(Ref<ShopOfferView> view);
+    Task<> Exchange(Ref<ShopOfferView> view);
+    void ThankFor(Ref<ShopOfferView> view);
+
+    Held<Shop> shop;
+    Ref<SceneObject> offers, hud;
+    Template<ShopOfferView> offer;
+    std::vector<Ref<Sprite>> tabs;
+    bool isBuying = false;
+
+    BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (AnimatedPopupController), (OnTabClick), (), (offers, hud, offer, tabs))
+};
+
+// A button that leads into the shop.
+class ShopDoor : public Component {
+public:
+    void OnShopClick() { ShopBestSellersPopupController::Open(tab); }
+
+private:
+    ShopTab tab = ShopTab::BestSellers;
+    BOOST_DESCRIBE_CLASS(ShopDoor, (Component), (OnShopClick), (), (tab))
+};
+
+}
