@@ -13,6 +13,7 @@
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/Tweens.h"
 
 namespace bingo {
 
@@ -25,11 +26,11 @@ namespace {
 constexpr int OffersPerRow = 3;
 constexpr float OffersApart = 712, RowsApart = 448, UnitWidth = 80, BagNameWidth = 270;
 
-struct Contents { const char* icon; const char* things; int amount; };
+struct Contents { const char* icon; const char* things; int amount; const char* counter = nullptr; };
 Contents ContentsOf(const RewardItems& reward)
 {
-    for(auto& contents : {Contents{"coin", "coins", reward.Coins}, {"chip", "bingo chips", reward.Bingos}, {"key", "keys", reward.Keys},
-        {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_clock", "extra times", reward.ExtraTime}})
+    for(auto& contents : {Contents{"coin", "coins", reward.Coins, "coins"}, {"chip", "bingo chips", reward.Bingos, "bingos"},
+        {"key", "keys", reward.Keys, "keys"}, {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_clock", "extra times", reward.ExtraTime}})
         if(contents.amount > 0) return contents;
     return {"", "power-ups", reward.Powerups};
 }
@@ -74,14 +75,6 @@ void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& pri
     unit->SetPicture(contents.icon);
     MoveBy(*unit, -amount->WordsSize().x / 2); // both together stand in the middle
     MoveBy(*amount, UnitWidth / 2);
-}
-
-void ShopOfferView::Celebrate()
-{
-    auto& heap = pile->Owner();
-    AddChild(sparks, Ref<SceneObject>(&heap));
-    heap.SetScale(0.8f);
-    ScaleTween::Begin(heap, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
 // ---- The shop
@@ -162,7 +155,22 @@ void ShopBestSellersPopupController::ThankFor(Ref<ShopOfferView> view)
 {
     AudioManager::PlaySound("Purchase");
     AudioManager::PlayVoice("ThankYou");
-    if(view) view->Celebrate();
+    if(!view) return;
+    auto& pile = view->Pile();
+    pile.SetScale(0.8f);
+    ScaleTween::Begin(pile, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
+
+    auto contents = ContentsOf(view->Offer().product.reward);
+    if(!contents.counter) return;
+    for(int i = 0; i < 8; ++i) {
+        auto thing = AddChild(flying, Ref<SceneObject>(&Owner()));
+        thing->SetPicture(contents.icon);
+        thing->Owner().SetWorldPosition(pile.WorldPosition());
+        auto flight = TweenTransformPosition::Begin(thing->Owner(), 0.6f, hud->Find(contents.counter));
+        flight->SetDelay(float(i) * 0.07f);
+        flight->SetEase(Ease::InOut);
+        flight->Finished.Add(thing.Get(), &Component::Destroy);
+    }
 }
 
 }

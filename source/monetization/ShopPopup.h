@@ -12,7 +12,7 @@ public:
     Event<ShopOfferView*> BuyClicked;
     void Initialize(const ShopOffer& offer, const std::string& price);
     void OnBuyClick() { BuyClicked(this); }
-    void Celebrate();
+    SceneObject& Pile() const { return pile->Owner(); }
     const ShopOffer& Offer() const { return offer; }
 
 private:
@@ -20,9 +20,8 @@ private:
     Ref<Sprite> pile, unit, coin;
     Ref<Label> amount, bonus, price, saleText;
     Ref<SceneObject> saleTag, bestTag;
-    Template<> sparks;
 
-    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (OnBuyClick), (), (pile, unit, coin, amount, bonus, price, saleText, saleTag, bestTag, sparks))
+    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (OnBuyClick), (), (pile, unit, coin, amount, bonus, price, saleText, saleTag, bestTag))
 };
 
 class ShopBestSellersPopupController : public AnimatedPopupController {
@@ -44,10 +43,11 @@ private:
     Held<Shop> shop;
     Ref<SceneObject> offers, hud;
     Template<ShopOfferView> offer;
+    Template<Sprite> flying; // to its counter
     std::vector<Ref<Sprite>> tabs;
     bool isBuying = false;
 
-    BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (AnimatedPopupController), (OnTabClick), (), (offers, hud, offer, tabs))
+    BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (AnimatedPopupController), (OnTabClick), (), (offers, hud, offer, flying, tabs))
 };
 
 // A button that leads into the shop.
