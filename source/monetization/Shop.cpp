@@ -4,17 +4,71 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "model/Player.h"
+#include "monetization/RewardUtility.h"
 
 namespace bingo {
 
 using namespace engine;
 
+namespace {
+
+// What the configuration says of an item that matters to the shelf.
+struct Action {
+    std::string name;
+    boost::json::object context;
+};
+BOOST_DESCRIBE_STRUCT(Action, (), (name, context))
+struct Prefab { std::string prefabName; };
+BOOST_DESCRIBE_STRUCT(Prefab, (), (prefabName))
+struct Look {
+    Prefab prefabData;
+    std::vector<Action> actionsData;
+};
+BOOST_DESCRIBE_STRUCT(Look, (), (prefabData, actionsData))
+struct Product {
+    std::string Price, OldPrice;
+    boost::json::object Context;
+};
+BOOST_DESCRIBE_STRUCT(Product, (), (Price, OldPrice, Context))
+struct Context {
+    std::string Title, AnalyticItemName;
+    int CoinsPrice = 0;
+    RewardDictionary Reward;
+};
+BOOST_DESCRIBE_STRUCT(Context, (), (Title, AnalyticItemName, CoinsPrice, Reward))
+
+constexpr auto PowerupsByCoins = "PowerupsByCoins";
+
+// The amount of what a reward mainly is, and the kind of that.
+std::pair<int RewardItems::*, int> MainPart(const RewardItems& reward)
+{
+    for(auto part : {&RewardItems::Coins, &RewardItems::Bingos, &RewardItems::Keys, &RewardItems::MagicBalls, &RewardItems::ExtraTime})
+        if(reward.*part > 0) return {part, reward.*part};
+    return {&RewardItems::Powerups, reward.Powerups};
+}
+
+}
+
 ShopOffer ShopOffer::Read(const ShopItemData& data)
 {
-    ShopOffer offer;
-    ReadJson(data.uiData, offer.look);
-    ReadJson(data.product, offer.product);
-    return offer;
+    Look look;
+    Product product;
+    Context context;
+    ReadJson(data.uiData, look);
+    ReadJson(data.product, product);
+    bool isExchange = !look.actionsData.empty() && look.actionsData[0].name == "Exchange";
+    ReadJson(isExchange ? look.actionsData[0].context : product.Context, context);
+    auto& reward = context.Reward;
+    return {
+        .product = isExchange ? context.AnalyticItemName : product.Price,
+        .title = context.Title,
+        .picture = look.prefabData.prefabName == PowerupsByCoins ? "bundle_1" : look.prefabData.prefabName,
+        .coins = context.CoinsPrice,
+        .reward = {.Coins = RewardUtility::GetCoins(reward), .Bingos = RewardUtility::GetBingoChips(reward),
+            .Powerups = RewardUtility::GetPowerupsCount(reward), .ExtraTime = RewardUtility::GetExtraTime(reward),
+            .Keys = RewardUtility::GetKeys(reward), .MagicBalls = RewardUtility::GetMagicBalls(reward)},
+        .isSale = !product.OldPrice.empty(),
+    };
 }
 
 Shop::Shop(const ShopConfig& config, Ref<Player> player, Held<Store> store) : config(config), player(player), store(std::move(store)) {}
@@ -24,28 +78,57 @@ const ShopItems& Shop::Items() const { return player->Statistic().PurchaseCount 
 std::vector<ShopOffer> Shop::Offers(ShopTab tab) const
 {
     auto& items = Items();
-    std::vector<const std::vector<ShopItemData>*> groups;
     switch(tab) {
-        case ShopTab::BestSellers: groups = {&config.BestSellers}; break;
-        case ShopTab::Coins: groups = {&items.coins}; break;
-        case ShopTab::Bingos: groups = {&items.bingos}; break;
-        case ShopTab::Boosters: groups = {&items.powerups, &items.magicBalls}; break;
-        case ShopTab::Keys: groups = {&items.keys, &items.extraTime}; break;
+        case ShopTab::BestSellers: return Offers({&config.BestSellers});
+        case ShopTab::Coins: return Offers({&items.coins});
+        case ShopTab::Bingos: return Offers({&items.bingos});
+        case ShopTab::Boosters: return Offers({&items.powerups, &items.magicBalls});
+        case ShopTab::Keys: return Offers({&items.keys, &items.extraTime});
     }
+    return {};
+}
+
+std::vector<ShopOffer> Shop::Offers(const std::vector<const Group*>& groups) const
+{
     std::vector<ShopOffer> offers;
     for(auto group : groups)
-        for(auto& item : *group) offers.push_back(ShopOffer::Read(item));
+        for(auto& item : *group) {
+            auto offer = ShopOffer::Read(item);
+            if(offer.coins <= 0 && store->Price(offer.product) <= 0) continue;
+            if(offer.coins > 0 && offer.reward.Powerups > 0 && player->GetLaunchDayTime() > config.PowerupsByCoinsMaxLaunchDay) continue;
+            Compare(offer);
+            offers.push_back(offer);
+        }
     return offers;
+}
+
+void Shop::Compare(ShopOffer& offer) const
+{
+    if(offer.coins > 0) return;
+    auto value = [&](const ShopOffer& each) { return MainPart(each.reward).second / store->Price(each.product); };
+    double own = value(offer), least = own, most = own;
+    int kinds = 0;
+    auto& items = Items();
+    for(auto group : {&items.coins, &items.bingos, &items.powerups, &items.magicBalls, &items.keys, &items.extraTime})
+        for(auto& item : *group) {
+            auto other = ShopOffer::Read(item);
+            if(other.coins > 0 || other.isSale || store->Price(other.product) <= 0 || MainPart(other.reward).first != MainPart(offer.reward).first) continue;
+            least = std::min(least, value(other));
+            most = std::max(most, value(other));
+            ++kinds;
+        }
+    offer.bonus = int(std::lround((own / least - 1) * 100));
+    offer.isBest = !offer.isSale && kinds > 1 && own >= most;
 }
 
 std::optional<ShopOffer> Shop::FindProduct(const std::string& id) const
 {
-    std::vector<const std::vector<ShopItemData>*> groups = {&config.BestSellers};
-    for(auto items : {&Items(), &config.ShopBeforePurchase, &config.Shop})
+    std::vector<const Group*> groups = {&config.BestSellers};
+    for(auto items : {&config.ShopBeforePurchase, &config.Shop})
         for(auto group : {&items->coins, &items->bingos, &items->powerups, &items->magicBalls, &items->keys, &items->extraTime}) groups.push_back(group);
     for(auto group : groups)
         for(auto& item : *group)
-            if(auto offer = ShopOffer::Read(item); offer.product.id == id) return offer;
+            if(auto offer = ShopOffer::Read(item); offer.coins <= 0 && offer.product == id) return offer;
     return {};
 }
 
@@ -65,17 +148,17 @@ void Shop::HandOverOrders()
             continue;
         }
         store->Close(order); // first: the reward's saving holds both
-        player->AddReward(offer->product.reward, true, TransactionContext::ShopRealMoney);
+        player->AddReward(offer->reward, true, TransactionContext::ShopRealMoney);
         player->Statistic().AddPurchase();
     }
 }
 
 bool Shop::Exchange(const ShopOffer& offer)
 {
-    Price price{EntityType::money, offer.product.coins};
+    Price price{EntityType::money, offer.coins};
     if(price.entityCount <= 0 || !player->CheckUserEntitiesCount(price)) return false;
-    player->ConfirmPrice(price, offer.product.id, 1, offer.product.id);
-    player->AddReward(offer.product.reward, false, TransactionContext::Shop);
+    player->ConfirmPrice(price, offer.product, 1, offer.product);
+    player->AddReward(offer.reward, false, TransactionContext::Shop);
     return true;
 }
 

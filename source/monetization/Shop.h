@@ -9,21 +9,16 @@ class Player;
 enum class ShopTab { BestSellers, Coins, Bingos, Boosters, Keys };
 BOOST_DESCRIBE_ENUM(ShopTab, BestSellers, Coins, Bingos, Boosters, Keys)
 
-// One offer, as the configuration describes it.
+// One offer on the shelf. It costs real money, or the game's coins.
 struct ShopOffer {
-    struct Look { std::string title, icon, tag, bonus; };
-    struct Product {
-        std::string id, price; // real money
-        int coins = 0;         // or the game's own
-        RewardItems reward;
-    };
-    Look look;
-    Product product;
+    std::string product, title, picture;
+    int coins = 0;
+    RewardItems reward;
+    bool isSale = false, isBest = false; // the best of its kind for the money
+    int bonus = 0;                       // per cent more for the money than the dearest of its kind
 
     static ShopOffer Read(const ShopItemData& data);
 };
-BOOST_DESCRIBE_STRUCT(ShopOffer::Look, (), (title, icon, tag, bonus))
-BOOST_DESCRIBE_STRUCT(ShopOffer::Product, (), (id, price, coins, reward))
 
 // What is for sale, and the ways to get it.
 class Shop : public engine::Object {
@@ -31,7 +26,7 @@ public:
     Shop(const ShopConfig& config, engine::Ref<Player> player, engine::Held<engine::Store> store);
 
     std::vector<ShopOffer> Offers(ShopTab tab) const;
-    std::string PriceText(const ShopOffer& offer) const { return store->PriceText(offer.product.price); }
+    std::string PriceText(const ShopOffer& offer) const { return store->PriceText(offer.product); }
     std::string Notice() const { return store->Notice(); }
 
     engine::Task<> Buy(std::string product);  // for real money
@@ -39,7 +34,10 @@ public:
     void HandOverOrders();                    // all that was paid for and hasn't reached the player yet
 
 private:
+    using Group = std::vector<ShopItemData>;
     const ShopItems& Items() const;
+    std::vector<ShopOffer> Offers(const std::vector<const Group*>& groups) const;
+    void Compare(ShopOffer& offer) const;
     std::optional<ShopOffer> FindProduct(const std::string& id) const;
 
     const ShopConfig& config;

@@ -50,25 +50,24 @@ std::string InWords(const RewardItems& reward)
 void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& priceText)
 {
     offer = newOffer;
-    bool isBest = offer.look.tag == "Best value", forCoins = offer.product.coins > 0;
-    auto contents = ContentsOf(offer.product.reward);
+    bool forCoins = offer.coins > 0;
+    auto contents = ContentsOf(offer.reward);
     bool isBag = !*contents.icon; // of mixed things: its name says more than a number
-    pile->SetPicture(offer.look.icon);
-    amount->SetText(isBag ? offer.look.title : FormatUtility::FormatWithThousandsSeparator(contents.amount));
+    pile->SetPicture(offer.picture);
+    amount->SetText(isBag ? offer.title : FormatUtility::FormatWithThousandsSeparator(contents.amount));
     if(isBag) amount->SetSize({BagNameWidth, amount->Size().y});
-    bonus->SetText(isBag ? InWords(offer.product.reward) : offer.look.bonus);
-    price->SetText(forCoins ? FormatUtility::FormatWithThousandsSeparator(offer.product.coins) : priceText);
+    bonus->SetText(isBag ? InWords(offer.reward) : offer.bonus > 0 ? fmt::format("+{} %", offer.bonus) : "");
+    price->SetText(forCoins ? FormatUtility::FormatWithThousandsSeparator(offer.coins) : priceText);
     coin->SetActive(forCoins);
     if(forCoins) MoveBy(*price, 28);
 
-    if(isBest) {
+    if(offer.isBest) {
         Get<Sprite>()->SetPicture("offer_best");
         amount->SetStyle("counter");
         bonus->SetColour({255, 226, 122});
     }
-    bestTag->SetActive(isBest);
-    saleTag->SetActive(!isBest && !offer.look.tag.empty());
-    saleText->SetText(offer.look.tag);
+    bestTag->SetActive(offer.isBest);
+    saleTag->SetActive(offer.isSale);
 
     unit->SetActive(!isBag);
     if(isBag) return;
@@ -100,6 +99,7 @@ void ShopBestSellersPopupController::OnTabClick()
 
 void ShopBestSellersPopupController::ShowTab(ShopTab tab)
 {
+    shownTab = tab;
     for(std::size_t i = 0; i < tabs.size(); ++i) {
         tabs[i]->SetPicture(ShopTab(i) == tab ? "shop_tab_on" : "shop_tab_off");
         tabs[i]->GetBelow<Label>()->SetStyle(ShopTab(i) == tab ? "paper" : "night");
@@ -120,7 +120,7 @@ Task<> ShopBestSellersPopupController::Buy(Ref<ShopOfferView> view)
     if(std::exchange(isBuying, true)) co_return;
     Held<ShopBestSellersPopupController> self(this);
     try {
-        if(view->Offer().product.coins > 0) co_await Exchange(view);
+        if(view->Offer().coins > 0) co_await Exchange(view);
         else co_await Pay(view);
     }
     catch(const Cancelled&) {}
@@ -134,11 +134,12 @@ Task<> ShopBestSellersPopupController::Buy(Ref<ShopOfferView> view)
 Task<> ShopBestSellersPopupController::Pay(Ref<ShopOfferView> view)
 {
     auto offer = view->Offer();
-    auto question = MessagePopupController::Show("Good choice!", fmt::format("{}: {} for {}.\n{}", offer.look.title, InWords(offer.product.reward), shop->PriceText(offer), shop->Notice()),
+    auto question = MessagePopupController::Show("Good choice!", fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward), shop->PriceText(offer), shop->Notice()),
         "Buy", "Not now");
     if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
-    co_await shop->Buy(offer.product.id);
+    co_await shop->Buy(offer.product);
     ThankFor(view);
+    if(Player::Instance()->Statistic().PurchaseCount == 1) ShowTab(shownTab); // the welcome is over, the shelves hold other things now
 }
 
 Task<> ShopBestSellersPopupController::Exchange(Ref<ShopOfferView> view)
@@ -160,7 +161,7 @@ void ShopBestSellersPopupController::ThankFor(Ref<ShopOfferView> view)
     pile.SetScale(0.8f);
     ScaleTween::Begin(pile, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
 
-    auto contents = ContentsOf(view->Offer().product.reward);
+    auto contents = ContentsOf(view->Offer().reward);
     if(!contents.counter) return;
     for(int i = 0; i < 8; ++i) {
         auto thing = AddChild(flying, Ref<SceneObject>(&Owner()));

@@ -18,10 +18,10 @@ public:
 private:
     ShopOffer offer;
     Ref<Sprite> pile, unit, coin;
-    Ref<Label> amount, bonus, price, saleText;
+    Ref<Label> amount, bonus, price;
     Ref<SceneObject> saleTag, bestTag;
 
-    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (OnBuyClick), (), (pile, unit, coin, amount, bonus, price, saleText, saleTag, bestTag))
+    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (OnBuyClick), (), (pile, unit, coin, amount, bonus, price, saleTag, bestTag))
 };
 
 class ShopBestSellersPopupController : public AnimatedPopupController {
@@ -45,6 +45,7 @@ private:
     Template<ShopOfferView> offer;
     Template<Sprite> flying; // to its counter
     std::vector<Ref<Sprite>> tabs;
+    ShopTab shownTab = ShopTab::BestSellers;
     bool isBuying = false;
 
     BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (AnimatedPopupController), (OnTabClick), (), (offers, hud, offer, flying, tabs))

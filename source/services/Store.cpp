@@ -2,14 +2,24 @@
 #include "engine/Codecs.h"
 #include "engine/Json.h"
 #include "engine/Preferences.h"
+#include "engine/Resources.h"
 
 namespace engine {
 
 namespace { constexpr auto OrdersKey = "PracticeStoreOrders"; }
 
+PracticeStore::PracticeStore() : prices(FromJson<std::map<std::string, double>>(Resources::Text("Configuration/PracticeStore").value_or("{}"))) {}
+
+double PracticeStore::Price(const std::string& product) const
+{
+    auto found = prices.find(product);
+    return found == prices.end() ? 0 : found->second;
+}
+
 Task<> PracticeStore::Buy(std::string product)
 {
     co_await NextFrame(); // an answer never comes inside the call
+    if(Price(product) <= 0) throw std::runtime_error("the store has no product " + product);
     auto orders = Orders();
     orders.push_back({NewGuid(), product});
     Keep(orders);

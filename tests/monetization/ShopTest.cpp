@@ -12,9 +12,8 @@ class ShopTest : public Profile {
 protected:
     ShopTest()
     {
-        auto offer = [](const char* product) { return ShopItemData{{}, ParseJson(product).as_object()}; };
-        shopConfig.BestSellers = {offer(R"({"id": "wagon", "price": "9.99", "reward": {"Coins": 1000, "Keys": 2}})")};
-        shopConfig.Shop.bingos = shopConfig.ShopBeforePurchase.bingos = {offer(R"({"id": "chips", "coins": 400, "reward": {"Bingos": 30}})")};
+        shopConfig.BestSellers = {{{}, ParseJson(R"({"Price": "coins_1", "Context": {"Reward": {"Coins": 1000, "Keys": 2}}})").as_object()}};
+        shopConfig.ShopBeforePurchase.bingos = {{ParseJson(R"({"actionsData": [{"name": "Exchange", "context": {"CoinsPrice": 400, "Reward": {"Bingos": 30}}}]})").as_object(), {}}};
     }
     Held<Shop> Open(Held<Store> store = New<PracticeStore>()) { return New<Shop>(shopConfig, player, store); }
 
@@ -26,8 +25,8 @@ protected:
 TEST_F(ShopTest, WhatWasPaidForArrivesOnceWhateverHappens)
 {
     auto store = New<PracticeStore>();
-    store->Buy("wagon").Forget();
-    store->Buy("not sold any more").Forget();
+    store->Buy("coins_1").Forget();
+    store->Buy("keys_1").Forget();
     Frames(2);
     EXPECT_EQ(player->Coins(), 500) << "the game ended before it was handed over";
 
@@ -41,9 +40,9 @@ TEST_F(ShopTest, WhatWasPaidForArrivesOnceWhateverHappens)
     EXPECT_EQ(player->Coins(), 1500);
     EXPECT_EQ(player->Statistic().PurchaseCount, 1);
     EXPECT_EQ(TakeComplaints().size(), 2u);
-    EXPECT_EQ(store->Orders().size(), 1u) << "an unknown product's order is kept";
+    EXPECT_EQ(store->Orders().size(), 1u) << "an order for what the shop has no more is kept";
 
-    Open()->Buy("wagon").Forget();
+    Open()->Buy("coins_1").Forget();
     Frames(2);
     EXPECT_EQ(player->Coins(), 2500);
     EXPECT_EQ(TakeComplaints().size(), 1u);
