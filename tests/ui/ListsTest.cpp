@@ -1,5 +1,6 @@
 #include "core/ITimeProvider.h"
 #include "engine/Clocks.h"
+#include "tests/model/Profile.h"
 #include "tests/support/FriendsList.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/PowerupView.h"
@@ -162,6 +163,33 @@ TEST_F(Lists, StocksAreShownAsNumbersOrSigns)
         EXPECT_EQ(view->Find("disabledView")->IsActive(), value <= 0);
         if(value > 0) EXPECT_EQ(label->Text(), text);
     }
+}
+
+class ShopHeader : public Profile {
+protected:
+    ~ShopHeader() override { Templates::RemovePack("test"); }
+};
+
+TEST_F(ShopHeader, FollowsWhatThePlayerHas)
+{
+    std::string markup = "<ShopPowerupsView>";
+    auto add = [&](const std::string& kind, const std::vector<std::string>& names) {
+        for(auto& name : names)
+            markup += fmt::format(R"(<{0} name="{1}"><Object name="enabledView"/><Object name="disabledView"/><Label name="valueLabel"/></{0}>)",
+                kind, name);
+    };
+    add("PowerupViewWithTimer", {"daubHintsView", "autoDaubsView", "doublePuzzleView", "doubleXpView"});
+    add("PowerupView", {"keysView", "extraTimeView", "magicBallsView"});
+    Templates::AddPack("test", [&](const std::string&) { return markup + "</ShopPowerupsView>"; });
+    auto header = Instantiate(Template<ShopPowerupsView>("test/header"));
+    auto watch = New<Watch>();
+    header->Initialize(Ref<ITimeProvider>(watch), header, player);
+    auto text = [&](const char* name) { return header->Owner().Find(name)->Find("valueLabel")->Get<Label>()->Text(); };
+    EXPECT_EQ(text("keysView"), "2");
+    player->SetKeys(7);
+    EXPECT_EQ(text("keysView"), "7");
+    player->Purchases().AddX2XP(90, watch->GetUtcTime(), "", false, false, true);
+    EXPECT_EQ(text("doubleXpView"), "00:01:30");
 }
 
 }
