@@ -3,7 +3,6 @@
 #include "engine/Panel.h"
 #include "engine/Sprite.h"
 #include "engine/Template.h"
-#include "engine/Figure.h"
 
 namespace bingo {
 
@@ -44,10 +43,9 @@ private:
     Ref<Panel> booths;
     Ref<SceneObject> portals, giftBadge;
     Ref<Label> giftTime;
-    Ref<Figure> owl;
     Template<PortalView> portal;
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (booths, portals, giftBadge, giftTime, owl, portal))
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (booths, portals, giftBadge, giftTime, portal))
 };
 
 }

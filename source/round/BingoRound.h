@@ -48,6 +48,7 @@ public:
     const std::vector<Card>& Cards() const { return cards; }
     bool InPlay() const { return inPlay; }
     bool IsExtraTime() const { return extraBallsLeft.has_value(); }
+    const std::vector<BingoLine>& Lines() const { return combinations; } // that win
     bool HasBingo(const CardData& card, bool isBot) const;
     std::optional<BingoLine> FindLine(const CardData& card) const; // that has won
     bool IsCalled(int number) const { return called[std::size_t(number)]; }

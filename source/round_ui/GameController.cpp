@@ -45,6 +45,7 @@ void GameController::OnCreated()
     config = GameContext::BingoConfig;
     PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnMenuClick);
     powerUpView->ButtonClicked.Add(this, &GameController::OnPowerUpClicked);
+    companion->HintsChanged.Add(this, &GameController::ShowHints);
 }
 
 void GameController::OnDestroyed()
@@ -133,6 +134,7 @@ void GameController::StartRound()
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
     AudioManager::PlaySound("RoundStart");
     RoundPopups::ShowCue(*PopupsManager::Instance(), "Ready?", CueSeconds);
+    companion->Watch(round);
     RoundBegins(*round, *game);
     round->Begin();
     magicBall->StartRound();
@@ -224,6 +226,19 @@ void GameController::ShowCounters()
     tableOfNumbers->Show(*round);
 }
 
+void GameController::ShowHints()
+{
+    for(std::size_t i = 0; i < cards.size(); ++i) {
+        auto& card = round->Cards()[i];
+        if(card.isBingo) continue;
+        for(int number : card.data.GetNumbers()) {
+            auto at = *card.data.Find(number);
+            cards[i]->Cell(at).ShowCalled(companion->PointsOut());
+            cards[i]->Cell(at).Show(card.data.At(at));
+        }
+    }
+}
+
 void GameController::OnBallCalled(const BallData& ball)
 {
     ballsView->CallNextNumber(ball);
@@ -275,7 +290,6 @@ void GameController::OnBingoIsReady(int card)
 {
     cards[std::size_t(card)]->ShowBingoIsReady(true);
     AudioManager::PlaySound("BingoIsReady");
-    owl->Play("Encourage");
 }
 
 void GameController::OnCardBingo(int card, int place)
@@ -285,7 +299,6 @@ void GameController::OnCardBingo(int card, int place)
     AddChild(winEffect, effects)->SetWorldPosition(cards[std::size_t(card)]->Owner().WorldPosition());
     AudioManager::PlaySound("BingoFanfare");
     SoundsUtility::PlayBingoPlaceSound(place);
-    owl->Play("Celebrate");
 }
 
 void GameController::OnCardBlocked(int card)
@@ -293,7 +306,6 @@ void GameController::OnCardBlocked(int card)
     player->Statistic().Set(&PlayerStatistic::BadCall, player->Statistic().BadCall + 1);
     cards[std::size_t(card)]->SwitchToBadCallState(round->Cards()[std::size_t(card)].data);
     AudioManager::PlaySound("FalseBingo");
-    owl->Play("Reassure");
 }
 
 void GameController::OnCardUnblocked(int card)

@@ -1,6 +1,6 @@
 #pragma once
+#include "companion/RoundCompanion.h"
 #include "core/CardType.h"
-#include "engine/Figure.h"
 #include "round/RoundRewards.h"
 #include "round_ui/BallsView.h"
 #include "round_ui/CardView.h"
@@ -41,6 +41,7 @@ private:
     void ShowCards();
     void Arrange(bool isNarrow); // many cards leave less room for the rest
     void ShowCounters();
+    void ShowHints();
     void Leave();
 
     void OnCellClicked(int card, GridPosition at) { round->Tap(card, at); }
@@ -71,7 +72,7 @@ private:
     Ref<MagicBallsCounter> magicBall;
     Ref<TableOfNumbers> tableOfNumbers;
     Ref<Label> bingosLeft, ballsLeft, prize, news;
-    Ref<Figure> owl;
+    Ref<RoundCompanion> companion;
     Template<BingoCardUIController> cardPrefab, tallCardPrefab;
     Template<> daubEffect, winEffect;
 
@@ -90,7 +91,7 @@ private:
     bool showsRoundOver = false, isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
-        bingosLeft, ballsLeft, prize, news, owl, cardPrefab, tallCardPrefab, daubEffect, winEffect))
+        bingosLeft, ballsLeft, prize, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect))
 };
 
 }

@@ -1,0 +1,26 @@
+#include "companion/LobbyCompanion.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(LobbyCompanion);
+
+void LobbyCompanion::OnFirstFrame()
+{
+    owl->OwlClicked.Add(this, &LobbyCompanion::Greet);
+    StartRoutine(Welcome());
+}
+
+Routine LobbyCompanion::Welcome()
+{
+    co_await Seconds(1);
+    Greet();
+}
+
+void LobbyCompanion::Greet()
+{
+    if(owl->IsSpeaking()) return;
+    if(auto line = dialog.Next(CompanionSituation::Greeting)) owl->Say(*line);
+}
+
+}
