@@ -35,7 +35,7 @@ private:
     Ref<Figure> owl;
     Ref<SceneObject> bubble, yes;
     Ref<Label> message;
-    Vector2 buttonRoom{0, 108}; // what a question leaves to its button, on the right or below
+    Vector2 buttonRoom{0, 100}; // what a question leaves to its button, on the right or below
 
     Vector2 room; // for the words
     Vector3 middle;

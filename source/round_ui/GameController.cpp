@@ -166,8 +166,8 @@ void GameController::Arrange(bool isNarrow)
 {
     for(auto& object : onlyWide) object->SetActive(!isNarrow);
     bingosSign->SetPosition(isNarrow ? Vector3(-1112, 620) : Vector3(1132, 390));
-    patternSign->SetPosition(isNarrow ? Vector3(-420, -624) : Vector3(-1132, -108));
-    patternSign->SetScale(0.8f);
+    patternSign->SetPosition(isNarrow ? Vector3(540, -624) : Vector3(1132, -190));
+    patternSign->SetScale(0.74f);
     ballsView->SetCompact(isNarrow);
     powerUpView->SetCompact(isNarrow);
     magicBall->SetCompact(isNarrow);

@@ -78,7 +78,7 @@ void MagicBallsCounter::ShowCount()
 
 void MagicBallsCounter::SetCompact(bool value)
 {
-    Owner().SetPosition(value ? Vector3(-780, -624) : Vector3(-1112, 76));
+    Owner().SetPosition(value ? Vector3(270, -624) : Vector3(-1112, 76));
 }
 
 void MagicBallsCounter::OnHintClick()
