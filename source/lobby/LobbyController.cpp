@@ -65,7 +65,7 @@ void LobbyController::OnFirstFrame()
 
 void LobbyController::SpanBooths()
 {
-    float end = std::max(FitToScreen::LaidOutFor, screen.Size().x) / 2;
+    float end = std::max(FitToScreen::LaidOutFor, screen.Size().x) / 2 + 80; // no soft edge to be seen
     booths->SetBaseClipRegion({(BoothsBegin + end) / 2, 40}, {end - BoothsBegin, 1100});
 }
 
