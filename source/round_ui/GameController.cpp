@@ -176,17 +176,19 @@ void GameController::Arrange(bool isNarrow)
 
 Task<> GameController::PayRound()
 {
-    auto& popups = *PopupsManager::Instance();
-    roundGroup->SetActive(showsRoundOver);
-    if(showsRoundOver) {
-        AudioManager::PlaySound("RoundOverChord");
-        if(auto cue = RoundPopups::ShowCue(popups, "Round over", 1.6f)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
-    } else co_await Delay(Seconds(2), DestroyToken());
-
+    // Paid at once: the game may be put away before the player has seen it all.
     int oldLevel = player->Level();
     rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), selectedMode, cardType});
     rewards->AddRewardsToPlayer(game->Name);
     Analytic::SendEvent("round_finished", {{"game", game->Name}, {"cards", selectedCards}, {"bingos", int(round->UserPlacesNumbers().size())}});
+
+    auto& popups = *PopupsManager::Instance();
+    if(showsRoundOver) {
+        AudioManager::PlaySound("RoundOverChord");
+        if(auto cue = RoundPopups::ShowCue(popups, "Round over", 1.6f)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
+    } else co_await Delay(Seconds(2), DestroyToken()); // for the last bingo to be seen
+    roundGroup->SetActive(false);
+
     AudioManager::PlaySound("ChestOpen");
     if(auto popup = RoundPopups::ShowRoundRewardsPopup(popups, *rewards, round->UserPlacesNumbers())) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     if(rewards->GetLevelUpReward().NewLevel > 0) {

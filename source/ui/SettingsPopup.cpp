@@ -3,6 +3,7 @@
 #include "engine/Class.h"
 #include "engine/Sprite.h"
 #include "model/Player.h"
+#include "ui/PopupView.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -14,6 +15,7 @@ Ref<SettingsPopupController> SettingsPopupController::Open(const std::string& wa
     return PopupsManager::Instance()->Open<SettingsPopupController>("Settings", PopupMode::Unique, [&](auto& popup) {
         popup.wayOutButton->SetActive(!wayOut.empty());
         popup.wayOutLabel->SetText(wayOut);
+        if(auto& done = popup.View()->CloseButton()->Owner(); wayOut.empty()) done.SetPosition({0, done.Position().y});
     });
 }
 
