@@ -1,5 +1,6 @@
 #include "round_ui/GameController.h"
 #include "analytics/Analytic.h"
+#include "collections/BingoAlbumManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
@@ -191,6 +192,8 @@ Task<> GameController::PayRound()
 
     AudioManager::PlaySound("ChestOpen");
     if(auto popup = RoundPopups::ShowRoundRewardsPopup(popups, *rewards, round->UserPlacesNumbers())) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    if(!round->UserPlacesNumbers().empty())
+        co_await Under(DestroyToken(), BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver"));
     if(rewards->GetLevelUpReward().NewLevel > 0) {
         AudioManager::PlaySound("LevelUp");
         auto opened = GameFlowManager::Instance()->CheckUnlockedGame(oldLevel);

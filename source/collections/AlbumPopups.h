@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "model/StickerShop.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// A sticker that the player has: its picture in the frame of its rarity. Tapped, it tells its story.
+class StickerView : public Component {
+public:
+    void Initialize(const StickerConfig& sticker);
+    void OnStickerClick();
+
+private:
+    Ref<Sprite> icon, frame;
+    Ref<Label> title;
+    StickerConfig sticker;
+    BOOST_DESCRIBE_CLASS(StickerView, (Component), (OnStickerClick), (), (icon, frame, title))
+};
+
+// The open book: a set on two pages, with the stickers that are there and the places of those that aren't.
+class BingoAlbumPopupController : public AnimatedPopupController {
+public:
+    void Initialize(const StickerAlbumConfig& album);
+
+private:
+    void ShowSet(const StickerSetConfig& set, const StickerAlbum& owned);
+
+    Ref<Label> title, progress, reward, rewardTitle;
+    Ref<Sprite> chest, icon;
+    Ref<SceneObject> stickers;
+    Template<StickerView> sticker;
+    Template<> slot;
+    BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController), (), (), (title, progress, reward, rewardTitle, chest, icon, stickers, sticker, slot))
+};
+
+// A pack is torn open, and its stickers come out one after the other, the new ones first.
+class BingoAlbumStickersPackPopupController : public AnimatedPopupController {
+public:
+    void Initialize(const StickerPackResult& result, const StickerAlbumConfig& album);
+    bool NeedToOpenAlbum() const { return needToOpenAlbum; }
+    void OnOpenAlbumClick();
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Routine OpenPack();
+
+    Ref<Sprite> pack;
+    Ref<Label> message;
+    Ref<SceneObject> rays, buttons, stickers;
+    Template<StickerView> sticker;
+    Template<> effect;
+    std::vector<StickerPackItem> sortedStickers;
+    std::vector<StickerConfig> shown; // the same, as they look
+    std::string progress;
+    bool needToOpenAlbum = false;
+    BOOST_DESCRIBE_CLASS(BingoAlbumStickersPackPopupController, (AnimatedPopupController), (OnOpenAlbumClick), (), (pack, message, rays, buttons, stickers, sticker, effect))
+};
+
+// A set or a whole album is full, and what that is worth.
+class BingoAlbumCompletedPopupController : public AnimatedPopupController {
+public:
+    void Initialize(const std::string& title, const std::string& text, const RewardItems& reward);
+
+private:
+    Ref<Label> title, text;
+    Ref<SceneObject> tiles, front;
+    Template<> tile, effect;
+    BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (title, text, tiles, front, tile, effect))
+};
+
+// One sticker, large, with its story.
+class BingoAlbumStickerInfoPopupController : public AnimatedPopupController {
+public:
+    void Initialize(const StickerConfig& sticker);
+
+private:
+    Ref<Label> title, text;
+    Ref<Sprite> icon, frame;
+    Ref<Label> name;
+    BOOST_DESCRIBE_CLASS(BingoAlbumStickerInfoPopupController, (AnimatedPopupController), (), (), (title, text, icon, frame, name))
+};
+
+// The lobby's way to the album.
+class BingoAlbumIcon : public Component {
+public:
+    void OnAlbumClick();
+    BOOST_DESCRIBE_CLASS(BingoAlbumIcon, (Component), (OnAlbumClick), (), ())
+};
+
+}

@@ -1,0 +1,92 @@
+#include "collections/BingoAlbumManager.h"
+#include "analytics/Analytic.h"
+#include "collections/AlbumPopups.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/Logger.h"
+#include "engine/Class.h"
+#include "model/Player.h"
+#include "monetization/GameLogicAdapter.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(BingoAlbumManager);
+
+void BingoAlbumManager::UniqueAwake() { GameLogicAdapter::StickerPackGranted.Add(this, &BingoAlbumManager::OnStickerPackGranted); }
+
+void BingoAlbumManager::OnStickerPackGranted(const std::string& packName, const std::string& context) { ShowStickerPackPopupSequence(packName, context).Forget(); }
+
+const StickerAlbumConfig* BingoAlbumManager::GetActiveAlbum() const
+{
+    for(auto& album : GameContext::BingoConfig->StickersConfig.Albums)
+        if(Player::Instance()->StickerInventory().GetAlbumStickersCount(album.Name) < album.GetTotalStickerCount()) return &album;
+    return nullptr;
+}
+
+const StickerAlbumConfig* BingoAlbumManager::GetActiveOrLastAlbum() const
+{
+    auto& albums = GameContext::BingoConfig->StickersConfig.Albums;
+    auto active = GetActiveAlbum();
+    return active || albums.empty() ? active : &albums.back();
+}
+
+void BingoAlbumManager::ShowBingoAlbum()
+{
+    auto album = GetActiveOrLastAlbum();
+    if(!album || album->StickerSets.empty()) return;
+    PopupsManager::Instance()->Open<BingoAlbumPopupController>("BingoAlbum", PopupMode::Unique, [&](auto& popup) { popup.Initialize(*album); });
+}
+
+Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::string packName, std::string source)
+{
+    auto active = GetActiveAlbum();
+    if(!active) co_return;
+    auto album = *active; // the configuration may change while the popups stand
+    auto result = OpenStickerPack(album, packName);
+    if(!result) co_return;
+    SendStickerPackAnalytics(album, packName, *result, source);
+
+    auto& popups = *PopupsManager::Instance();
+    bool needToOpenAlbum = false;
+    if(auto popup = popups.Open<BingoAlbumStickersPackPopupController>("BingoAlbumStickersPack", PopupMode::Unique, [&](auto& made) { made.Initialize(*result, album); }))
+        needToOpenAlbum = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->NeedToOpenAlbum();
+
+    auto celebrate = [&](const std::string& title, const std::string& text, const RewardItems& reward) {
+        return popups.Open<BingoAlbumCompletedPopupController>("BingoAlbumCompleted", PopupMode::Default, [&](auto& made) { made.Initialize(title, text, reward); });
+    };
+    for(auto& set : result->CompletedSets)
+        if(auto popup = celebrate("Set complete!", fmt::format("Every sticker of {} is yours. The fair thanks you:", set.Title), set.CompletionReward))
+            co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    if(result->IsAlbumCompleted)
+        if(auto popup = celebrate("Album complete!", "Not a single place is empty. This is for a true collector:", album.CompletionReward))
+            co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    if(!needToOpenAlbum) co_return;
+    ShowBingoAlbum();
+    if(auto popup = popups.FindPopup<BingoAlbumPopupController>()) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+}
+
+std::optional<StickerPackResult> BingoAlbumManager::OpenStickerPack(const StickerAlbumConfig& album, const std::string& packName)
+{
+    if(packName.empty()) return {};
+    if(auto pack = GameContext::BingoConfig->StickersConfig.GetPackByName(packName)) return Player::Instance()->OpenStickerPack(*pack, album);
+    Logger::LogError("Cannot open sticker pack: pack configuration not found for '" + packName + "'", "ALBUM");
+    return {};
+}
+
+void BingoAlbumManager::SendStickerPackAnalytics(const StickerAlbumConfig& album, const std::string& packName, const StickerPackResult& result, const std::string& source)
+{
+    auto player = Player::Instance();
+    auto& owned = player->StickerInventory().GetOrCreateAlbum(album.Name);
+    int level = player->Level(), day = player->Statistic().GetCurrentDay();
+    Analytic::SendEvent("get_stickers", {{"album_name", album.Name}, {"sticker_pack", packName}, {"total_stickers", int(result.AllStickers.size())},
+        {"unique_stickers", int(std::ranges::count(result.AllStickers, true, &StickerPackItem::IsNew))}, {"level", level}, {"day", day},
+        {"collected_stickers", owned.GetCollectedStickersCount()}, {"source", source}});
+    for(auto& set : result.CompletedSets)
+        Analytic::SendEvent("album_set_completed", {{"album_name", album.Name}, {"set_number", album.GetSetIndex(set.Name)}, {"level", level}, {"day", day},
+            {"completed_sets", owned.GetCompletedSetsCount()}});
+    if(result.IsAlbumCompleted) Analytic::SendEvent("album_completed", {{"album_name", album.Name}, {"level", level}, {"day", day}});
+}
+
+}
