@@ -45,6 +45,15 @@ void PlayRound(PlayScript& script, double seconds)
     }
 }
 
+// The command "home": back, and back again, until the player stands in the lobby.
+void GoHome(PlayScript& script)
+{
+    for(int tries = 0; tries < 20 && world.ActiveScene() != "BingoLobby"; ++tries) {
+        screen.ReleaseBackKey();
+        script.Pass(2);
+    }
+}
+
 std::optional<Options> Read(int count, char** words)
 {
     Options options;
@@ -89,6 +98,7 @@ try {
         Resources::SetLayer(folder); // a script may bring scenes of its own
         PlayScript script(Files::Read(options->script), options->pictures.empty() ? folder : Files::Path(options->pictures));
         script.Add("play", [&](double seconds) { PlayRound(script, seconds); });
+        script.Add("home", [&](double) { GoHome(script); });
         result = script.Run() ? 0 : 1;
     } else {
         world.LoadScene("Start").Forget();
