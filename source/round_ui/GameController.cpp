@@ -288,7 +288,7 @@ void GameController::OnMultiplierUsed(PowerUpType type)
 {
     bool isXp = type == PowerUpType::DoubleXp;
     int now = isXp ? ++rewards->XpMultiplier : ++rewards->CoinsMultiplier;
-    RoundPopups::ShowCue(*PopupsManager::Instance(), fmt::format("{} x {}", isXp ? "Experience" : "Coins", now), CueSeconds);
+    RoundPopups::ShowCue(*PopupsManager::Instance(), fmt::format("{} x {}", isXp ? "Experience" : "Coins", now), CueSeconds, true);
 }
 
 void GameController::OnBingoIsReady(int card)
@@ -327,7 +327,7 @@ void GameController::OnPowerUpClicked()
     if(round->PowerUpCharge() < 1) return AudioManager::PlaySound("Locked");
     AudioManager::PlaySound("PowerupClick");
     if(round->UsePowerUp()) player->RemoveUsedPowerUp(type);
-    else RoundPopups::ShowCue(*PopupsManager::Instance(), "No free cell", CueSeconds);
+    else RoundPopups::ShowCue(*PopupsManager::Instance(), "No free cell", CueSeconds, true);
     ShowCounters();
 }
 

@@ -28,7 +28,7 @@ void PowerUpUIController::SetCompact(bool value)
 {
     Owner().SetPosition(value ? Vector3(0, -624) : Vector3(1110, -490));
     Owner().SetScale(value ? 0.62f : 1);
-    hintGroup->SetPosition(value ? Vector3(430, 0) : Vector3(0, 240));
+    isCompact = value;
 }
 
 void PowerUpUIController::Show(const BingoRound& round)
@@ -42,7 +42,7 @@ void PowerUpUIController::Show(const BingoRound& round)
     icon->SetAlpha(isReady ? 1 : 0.35f + 0.5f * round.PowerUpCharge());
     count->SetText(std::to_string(round.PowerUpsLeft()));
     hint->SetText(look.does);
-    hintGroup->SetActive(isReady);
+    hintGroup->SetActive(isReady && !isCompact);
     if(isReady && !std::exchange(wasReady, isReady)) {
         face->Owner().SetScale(0.8f);
         ScaleTween::Begin(face->Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Back);

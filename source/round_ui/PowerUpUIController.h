@@ -18,7 +18,7 @@ private:
     Ref<Sprite> face, icon;
     Ref<Label> count, hint;
     Ref<SceneObject> hintGroup;
-    bool wasReady = false;
+    bool wasReady = false, isCompact = false;
 
     BOOST_DESCRIBE_CLASS(PowerUpUIController, (Component), (OnButtonClick), (), (face, icon, count, hint, hintGroup))
 };

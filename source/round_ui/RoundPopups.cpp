@@ -202,9 +202,9 @@ Ref<LetsPlayPopupController> RoundPopups::ShowLetsPlayPopup(PopupsManager& popup
     return popups.Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, player, cardsConfig, usersCount); });
 }
 
-Ref<CuePopupController> RoundPopups::ShowCue(PopupsManager& popups, const std::string& text, float seconds)
+Ref<CuePopupController> RoundPopups::ShowCue(PopupsManager& popups, const std::string& text, float seconds, bool isSmall)
 {
-    return popups.Open<CuePopupController>("Cue", PopupMode::Default, [&](auto& popup) { popup.Initialize(text, seconds); });
+    return popups.Open<CuePopupController>(isSmall ? "SmallCue" : "Cue", PopupMode::Default, [&](auto& popup) { popup.Initialize(text, seconds); });
 }
 
 Ref<RoundRewardsPopupController> RoundPopups::ShowRoundRewardsPopup(PopupsManager& popups, const RoundRewards& rewards, const std::vector<int>& places)

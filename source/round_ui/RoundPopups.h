@@ -98,7 +98,7 @@ private:
 // The ways to open them. Nothing comes back when one can't be shown.
 struct RoundPopups {
     static Ref<LetsPlayPopupController> ShowLetsPlayPopup(PopupsManager& popups, Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount);
-    static Ref<CuePopupController> ShowCue(PopupsManager& popups, const std::string& text, float seconds);
+    static Ref<CuePopupController> ShowCue(PopupsManager& popups, const std::string& text, float seconds, bool isSmall = false);
     static Ref<RoundRewardsPopupController> ShowRoundRewardsPopup(PopupsManager& popups, const RoundRewards& rewards, const std::vector<int>& places);
     static Ref<NewLevelPopupController> ShowNewLevelPopup(PopupsManager& popups, const RoundRewards::LevelUpReward& reward, const std::string& news);
 };
