@@ -98,6 +98,7 @@ try {
         Resources::SetLayer(folder); // a script may bring scenes of its own
         PlayScript script(Files::Read(options->script), options->pictures.empty() ? folder : Files::Path(options->pictures));
         script.Add("play", [&](double seconds) { PlayRound(script, seconds); });
+        script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(0.5); });
         script.Add("home", [&](double) { GoHome(script); });
         result = script.Run() ? 0 : 1;
     } else {

@@ -204,7 +204,13 @@ Task<> GameController::PayRound()
 
 void GameController::Leave()
 {
-    if(!std::exchange(isLeaving, true)) ScenesManager::Instance()->LoadLastLobby();
+    if(!std::exchange(isLeaving, true)) StartRoutine(GoToLobby());
+}
+
+Routine GameController::GoToLobby()
+{
+    co_await Until([] { return !ScenesManager::Instance()->IsLoading(); }); // he may turn round in the door
+    ScenesManager::Instance()->LoadLastLobby();
 }
 
 void GameController::OnMenuClick()

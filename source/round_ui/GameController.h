@@ -43,6 +43,7 @@ private:
     void ShowCounters();
     void ShowHints();
     void Leave();
+    Routine GoToLobby();
 
     void OnCellClicked(int card, GridPosition at) { round->Tap(card, at); }
     void OnBingoClicked(int card) { round->Claim(card); }
