@@ -124,7 +124,7 @@ Routine BingoAlbumStickersPackPopupController::OpenPack()
     pack->SetPicture("sticker_pack_torn");
     rays->SetActive(true);
     AddChild(effect, stickers)->SetPosition({0, 0});
-    PositionTween::Begin(packObject, 0.35f, {0, -330})->SetEase(Ease::InOut);
+    PositionTween::Begin(packObject, 0.35f, {0, -345})->SetEase(Ease::InOut);
     ScaleTween::Begin(packObject, 0.35f, {0.62f, 0.62f, 1})->SetEase(Ease::InOut);
     co_await Seconds(0.3f);
 
@@ -139,8 +139,8 @@ Routine BingoAlbumStickersPackPopupController::OpenPack()
         news->Get<Label>()->SetText(isNew ? "New sticker!" : "You have it");
         view->Owner().SetPosition({0, -250});
         view->Owner().SetScale(0.2f);
-        PositionTween::Begin(view->Owner(), 0.45f, {(float(i) - float(count - 1) / 2) * apart, 130})->SetEase(Ease::Out);
-        ScaleTween::Begin(view->Owner(), 0.5f, {1.12f, 1.12f, 1})->SetEase(Ease::Back);
+        PositionTween::Begin(view->Owner(), 0.45f, {(float(i) - float(count - 1) / 2) * apart, 60})->SetEase(Ease::Out);
+        ScaleTween::Begin(view->Owner(), 0.5f, {1.05f, 1.05f, 1})->SetEase(Ease::Back);
         AudioManager::PlaySound("StickerDealt");
         co_await Seconds(0.5f);
         if(isNew) AudioManager::PlaySound("StickerLand");
