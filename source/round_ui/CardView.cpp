@@ -2,6 +2,7 @@
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
+#include "model/Player.h"
 
 namespace bingo {
 
@@ -37,7 +38,7 @@ void BingoCardCellUIController::Setup(GridPosition place, const CellData& data, 
 void BingoCardCellUIController::Show(const CellData& data)
 {
     bool isFree = data.number == 0, isDaubed = data.clickedPosition;
-    std::string picture = isFree ? "cell_free" : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? "cell_daubed" : isHinted && data.numberWasCalled ? "cell_called" : "cell";
+    std::string picture = isFree ? "cell_free" : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? Player::Instance()->PersonalData().Dauber.GetSpriteName() : isHinted && data.numberWasCalled ? "cell_called" : "cell";
     face->SetPicture(picture + ending);
     number->SetActive(!isFree);
     number->SetText(std::to_string(data.number));

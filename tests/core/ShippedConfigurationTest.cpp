@@ -1,6 +1,7 @@
 #include "core/BingoConfig.h"
 #include "core/BingoTagConfigChecker.h"
 #include "engine/Resources.h"
+#include "model/Dauber.h"
 #include "model/GameFlow.h"
 #include "monetization/OffersManager.h"
 #include "tests/support/Stage.h"
@@ -44,6 +45,7 @@ TEST_F(ShippedConfiguration, NamesOnlyWhatShipsWithIt)
     auto config = New<BingoConfig>();
     config->Initialize(tags);
     for(auto& frame : config->FramesConfig.Frames) expectPicture(frame.FileName);
+    for(auto& dauber : config->DaubersConfig.Daubers) expectPicture(Dauber{dauber.Number}.GetSpriteName() + "_tall");
     for(int i = 1; i <= config->ImagesConfiguration.defaultImagesCount; ++i) expectPicture("avatar_" + std::to_string(i));
     for(auto& album : config->StickersConfig.Albums)
         for(auto& set : album.StickerSets)

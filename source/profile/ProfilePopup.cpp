@@ -1,0 +1,156 @@
+#include "profile/ProfilePopup.h"
+#include "analytics/Analytic.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
+#include "core/GameContext.h"
+#include "engine/Class.h"
+#include "engine/Format.h"
+#include "model/Player.h"
+#include "monetization/ShopPopup.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(LookView);
+REGISTER(ProfilePopupController);
+REGISTER(ProfileDoor);
+
+namespace {
+constexpr float RowsApart = 440, AvatarRowsApart = 400, RowWidth = 1860, MostApart = 460;
+constexpr float FaceInFrame = 170, FrameWidth = 255, AvatarWidth = 220, DauberWidth = 180;
+}
+
+// ---- A choice
+
+void LookView::Initialize(const Look& newLook, const std::string& avatar)
+{
+    look = newLook;
+    bool isFrame = look.kind == LookKind::Frame, isDauber = look.kind == LookKind::Dauber;
+    bool isLocked = look.state == Look::State::Locked, isForSale = look.state == Look::State::ForSale;
+    thing->SetPicture(look.picture);
+    thing->SetSize({isFrame ? FrameWidth : isDauber ? DauberWidth : AvatarWidth, 0});
+    thing->SetAlpha(isLocked ? 0.6f : 1);
+    face->SetActive(isFrame);
+    if(isFrame) face->SetPicture(avatar), face->SetSize({FaceInFrame, 0}), face->SetAlpha(isLocked ? 0.6f : 1);
+    number->SetActive(isDauber && !isLocked);
+
+    Get<Button>()->SetEnabled(look.state == Look::State::Owned);
+    tick->SetActive(look.state == Look::State::Chosen);
+    lock->SetActive(isLocked);
+    level->SetText(isLocked ? fmt::format("Level {}", look.level) : "");
+    buy->SetActive(isForSale);
+    if(!isForSale) return;
+    price->SetText(FormatUtility::FormatWithThousandsSeparator(look.price.entityCount));
+    currency->SetPicture(look.price.entityType == EntityType::money ? "coin" : "chip");
+}
+
+// ---- The card
+
+void ProfilePopupController::Open()
+{
+    PopupsManager::Instance()->Open<ProfilePopupController>("Profile", PopupMode::Unique, [](auto&) {});
+}
+
+void ProfilePopupController::OnCreated()
+{
+    looks = New<Looks>(*GameContext::BingoConfig, Player::Instance());
+    playerName->SetText(Player::Instance()->PersonalData().CurrentName);
+    playerName->submitted.Add(this, &ProfilePopupController::SaveName);
+    ShowTab(0);
+    Analytic::SendEvent("inventory_show");
+}
+
+void ProfilePopupController::Hide(bool animate)
+{
+    SaveName();
+    AnimatedPopupController::Hide(animate);
+}
+
+// Nobody is without a name: an empty one leaves the old.
+void ProfilePopupController::SaveName()
+{
+    auto& personal = Player::Instance()->PersonalData();
+    std::string name(Trimmed(playerName->Text()));
+    if(!name.empty() && name != personal.CurrentName) personal.SetName(name, name != Player::Instance()->FacebookData().Name);
+    if(name != playerName->Text() || name.empty()) playerName->SetText(personal.CurrentName);
+}
+
+void ProfilePopupController::OnTabClick()
+{
+    AudioManager::PlaySound("TabClick");
+    ShowTab(std::size_t(std::ranges::find(tabs, Button::Executing()->Get<Sprite>()) - tabs.begin()));
+}
+
+void ProfilePopupController::ShowTab(std::size_t shown)
+{
+    for(std::size_t i = 0; i < tabs.size(); ++i) {
+        tabs[i]->SetPicture(i == shown ? "tab_on" : "tab_off");
+        tabs[i]->SetDepth(i == shown ? 1 : -1); // the others stand behind the panel
+        tabs[i]->GetBelow<Label>()->SetStyle(i == shown ? "paper" : "night");
+    }
+    card->SetActive(shown == 0);
+    choices->SetActive(shown != 0);
+    if(shown == 0) ShowCard();
+    else ShowLooks(LookKind(shown - 1));
+}
+
+void ProfilePopupController::ShowCard()
+{
+    auto player = Player::Instance();
+    auto& statistic = player->Statistic();
+    avatar->SetPicture(player->PersonalData().CurrentAvatar);
+    frame->SetPicture(looks->Frame());
+    level->SetText(std::to_string(player->Level()));
+    progress->SetValue(player->LevelProgress());
+    experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
+    rounds->SetText(FormatUtility::FormatWithThousandsSeparator(statistic.RoundsPlayed));
+    cards->SetText(FormatUtility::FormatWithThousandsSeparator(statistic.CardsPlayed));
+    bingos->SetText(FormatUtility::FormatWithThousandsSeparator(statistic.Bingo));
+    days->SetText(std::to_string(statistic.GetCurrentDay()));
+}
+
+// ---- Choices
+
+void ProfilePopupController::ShowLooks(LookKind kind)
+{
+    for(auto& old : choices->Children()) old->Destroy();
+    auto all = looks->All(kind);
+    int inRow = int(all.size() + 1) / 2;
+    float rowsApart = kind == LookKind::Avatar ? AvatarRowsApart : RowsApart; // nothing is written below an avatar
+    choices->SetPosition({0, kind == LookKind::Avatar ? 200.f : 260.f});
+    float apart = std::min(MostApart, RowWidth / float(std::max(inRow, 1)));
+    for(int i = 0; i < int(all.size()); ++i) {
+        int row = i / inRow, inThisRow = std::min(inRow, int(all.size()) - row * inRow);
+        auto view = AddChild(choice, choices);
+        view->Owner().SetPosition({(float(i % inRow) - float(inThisRow - 1) / 2) * apart, float(row) * -rowsApart});
+        view->Initialize(all[std::size_t(i)], Player::Instance()->PersonalData().CurrentAvatar);
+        view->Chosen.Add(this, &ProfilePopupController::OnChosen);
+        view->BuyClicked.Add(this, &ProfilePopupController::OnBuyClicked);
+    }
+}
+
+void ProfilePopupController::OnChosen(const Look& look)
+{
+    looks->Choose(look);
+    ShowLooks(look.kind);
+}
+
+Task<> ProfilePopupController::Buy(Look look)
+{
+    if(looks->Buy(look)) {
+        AudioManager::PlaySound("Purchase");
+        ShowLooks(look.kind);
+        co_return;
+    }
+    bool forCoins = look.price.entityType == EntityType::money;
+    auto question = MessagePopupController::Show(forCoins ? "More coins?" : "More chips?", fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"),
+        forCoins ? "Get coins" : "Get chips", "Not now");
+    if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
+    HideInternal(true); // the shop may be open below
+    ShopBestSellersPopupController::Open(forCoins ? ShopTab::Coins : ShopTab::Bingos);
+}
+
+}
