@@ -166,7 +166,7 @@ void TextInput::Show()
     bool isEmpty = shown.empty() && !IsFocused();
     label->SetText(isEmpty ? placeholder : Utf8(shown));
     label->SetAlpha(isEmpty ? 0.55f : 1);
-    if(auto sprite = Get<Sprite>(); sprite && !focusPicture.empty()) sprite->SetPicture(IsFocused() ? focusPicture : picture);
+    if(auto sprite = Get<Sprite>(); sprite && !focusPicture.empty() && !picture.empty()) sprite->SetPicture(IsFocused() ? focusPicture : picture);
 
     if(caret) {
         caret->SetActive(IsFocused());
