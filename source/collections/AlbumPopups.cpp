@@ -37,6 +37,28 @@ std::vector<Shown> PartsOf(const RewardItems& reward)
 
 }
 
+// ---- Opening
+
+Ref<BingoAlbumPopupController> PopupsManager::ShowBingoAlbumPopup(const StickerAlbumConfig& album)
+{
+    return Open<BingoAlbumPopupController>("BingoAlbum", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); });
+}
+
+Ref<BingoAlbumStickerInfoPopupController> PopupsManager::ShowBingoAlbumStickerInfoPopup(const StickerConfig& sticker)
+{
+    return Open<BingoAlbumStickerInfoPopupController>("BingoAlbumStickerInfo", PopupMode::Unique, [&](auto& popup) { popup.Initialize(sticker); });
+}
+
+Ref<BingoAlbumStickersPackPopupController> PopupsManager::ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album)
+{
+    return Open<BingoAlbumStickersPackPopupController>("BingoAlbumStickersPack", PopupMode::Unique, [&](auto& popup) { popup.Initialize(result, album); });
+}
+
+Ref<BingoAlbumCompletedPopupController> PopupsManager::ShowBingoAlbumCompletedPopup(const std::string& title, const std::string& text, const RewardItems& reward)
+{
+    return Open<BingoAlbumCompletedPopupController>("BingoAlbumCompleted", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, text, reward); });
+}
+
 // ---- A sticker
 
 void StickerView::Initialize(const StickerConfig& newSticker)
@@ -49,7 +71,7 @@ void StickerView::Initialize(const StickerConfig& newSticker)
 
 void StickerView::OnStickerClick()
 {
-    PopupsManager::Instance()->Open<BingoAlbumStickerInfoPopupController>("BingoAlbumStickerInfo", PopupMode::Unique, [&](auto& popup) { popup.Initialize(sticker); });
+    PopupsManager::Instance()->ShowBingoAlbumStickerInfoPopup(sticker);
 }
 
 void BingoAlbumStickerInfoPopupController::Initialize(const StickerConfig& sticker)

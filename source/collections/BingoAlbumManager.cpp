@@ -36,7 +36,7 @@ void BingoAlbumManager::ShowBingoAlbum()
 {
     auto album = GetActiveOrLastAlbum();
     if(!album || album->StickerSets.empty()) return;
-    PopupsManager::Instance()->Open<BingoAlbumPopupController>("BingoAlbum", PopupMode::Unique, [&](auto& popup) { popup.Initialize(*album); });
+    PopupsManager::Instance()->ShowBingoAlbumPopup(*album);
 }
 
 Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::string packName, std::string source)
@@ -50,17 +50,14 @@ Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::string packName, std
 
     auto& popups = *PopupsManager::Instance();
     bool needToOpenAlbum = false;
-    if(auto popup = popups.Open<BingoAlbumStickersPackPopupController>("BingoAlbumStickersPack", PopupMode::Unique, [&](auto& made) { made.Initialize(*result, album); }))
+    if(auto popup = popups.ShowBingoAlbumStickersPackPopup(*result, album))
         needToOpenAlbum = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->NeedToOpenAlbum();
 
-    auto celebrate = [&](const std::string& title, const std::string& text, const RewardItems& reward) {
-        return popups.Open<BingoAlbumCompletedPopupController>("BingoAlbumCompleted", PopupMode::Default, [&](auto& made) { made.Initialize(title, text, reward); });
-    };
     for(auto& set : result->CompletedSets)
-        if(auto popup = celebrate("Set complete!", fmt::format("Every sticker of {} is yours. The fair thanks you:", set.Title), set.CompletionReward))
+        if(auto popup = popups.ShowBingoAlbumCompletedPopup("Set complete!", fmt::format("Every sticker of {} is yours. The fair thanks you:", set.Title), set.CompletionReward))
             co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     if(result->IsAlbumCompleted)
-        if(auto popup = celebrate("Album complete!", "Not a single place is empty. This is for a true collector:", album.CompletionReward))
+        if(auto popup = popups.ShowBingoAlbumCompletedPopup("Album complete!", "Not a single place is empty. This is for a true collector:", album.CompletionReward))
             co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     if(!needToOpenAlbum) co_return;
     ShowBingoAlbum();

@@ -23,10 +23,7 @@ Shown MainPartOf(const RewardItems& reward)
 
 }
 
-void DailyBonusPopupController::Open()
-{
-    PopupsManager::Instance()->Open<DailyBonusPopupController>("DailyBonus", PopupMode::Unique, [](auto&) {});
-}
+Ref<DailyBonusPopupController> PopupsManager::ShowDailyBonusPopup() { return Open<DailyBonusPopupController>("DailyBonus", PopupMode::Unique, [](auto&) {}); }
 
 void DailyBonusPopupController::OnCreated()
 {

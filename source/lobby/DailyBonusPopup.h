@@ -8,7 +8,6 @@ namespace bingo {
 // A gift for every day that the player comes: a week of the cycle, with today's to take.
 class DailyBonusPopupController : public AnimatedPopupController {
 public:
-    static void Open();
     void OnCollectClick();
 
 protected:

@@ -91,10 +91,10 @@ Task<> LobbyController::AskToQuit()
     if(popup && (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk()) world.Quit();
 }
 
-void LobbyController::OnSettingsClick() { SettingsPopupController::Open(); }
+void LobbyController::OnSettingsClick() { PopupsManager::Instance()->ShowSettingsPopup(); }
 void LobbyController::OnGiftClick()
 {
-    if(Player::Instance()->DailyBonus().IsReady()) DailyBonusPopupController::Open();
+    if(Player::Instance()->DailyBonus().IsReady()) PopupsManager::Instance()->ShowDailyBonusPopup();
     else AudioManager::PlaySound("Locked");
 }
 

@@ -78,10 +78,14 @@ void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& pri
 
 // ---- The shop
 
-void ShopBestSellersPopupController::Open(ShopTab tab)
+Ref<ShopBestSellersPopupController> PopupsManager::ShowShopBestSellersPopup(ShopTab tab)
 {
-    if(auto popup = PopupsManager::Instance()->Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique, [](auto&) {})) popup->ShowTab(tab);
+    auto popup = Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique, [](auto&) {});
+    if(popup) popup->ShowTab(tab);
+    return popup;
 }
+
+void ShopDoor::OnShopClick() { PopupsManager::Instance()->ShowShopBestSellersPopup(tab); }
 
 void ShopBestSellersPopupController::OnCreated()
 {

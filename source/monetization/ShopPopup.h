@@ -26,14 +26,13 @@ private:
 
 class ShopBestSellersPopupController : public AnimatedPopupController {
 public:
-    static void Open(ShopTab tab); // the open one turns to that tab
+    void ShowTab(ShopTab tab);
     void OnTabClick();
 
 protected:
     void OnCreated() override;
 
 private:
-    void ShowTab(ShopTab tab);
     void OnBuyClicked(ShopOfferView* view) { Buy(view).Forget(); }
     Task<> Buy(Ref<ShopOfferView> view);
     Task<> Pay(Ref<ShopOfferView> view);
@@ -54,7 +53,7 @@ private:
 // A button that leads into the shop.
 class ShopDoor : public Component {
 public:
-    void OnShopClick() { ShopBestSellersPopupController::Open(tab); }
+    void OnShopClick();
 
 private:
     ShopTab tab = ShopTab::BestSellers;

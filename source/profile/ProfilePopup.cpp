@@ -49,10 +49,9 @@ void LookView::Initialize(const Look& newLook, const std::string& avatar)
 
 // ---- The card
 
-void ProfilePopupController::Open()
-{
-    PopupsManager::Instance()->Open<ProfilePopupController>("Profile", PopupMode::Unique, [](auto&) {});
-}
+void ProfileDoor::OnProfileClick() { PopupsManager::Instance()->ShowProfilePopup(); }
+
+Ref<ProfilePopupController> PopupsManager::ShowProfilePopup() { return Open<ProfilePopupController>("Profile", PopupMode::Unique, [](auto&) {}); }
 
 void ProfilePopupController::OnCreated()
 {
@@ -150,7 +149,7 @@ Task<> ProfilePopupController::Buy(Look look)
         forCoins ? "Get coins" : "Get chips", "Not now");
     if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
     HideInternal(true); // the shop may be open below
-    ShopBestSellersPopupController::Open(forCoins ? ShopTab::Coins : ShopTab::Bingos);
+    PopupsManager::Instance()->ShowShopBestSellersPopup(forCoins ? ShopTab::Coins : ShopTab::Bingos);
 }
 
 }

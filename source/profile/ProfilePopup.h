@@ -29,7 +29,6 @@ private:
 // The player's card, and what he can make of himself.
 class ProfilePopupController : public AnimatedPopupController {
 public:
-    static void Open();
     void Hide(bool animate) override;
     void OnTabClick();
 
@@ -61,7 +60,7 @@ private:
 // The player's level, wherever it is shown, leads to his card.
 class ProfileDoor : public Component {
 public:
-    void OnProfileClick() { ProfilePopupController::Open(); }
+    void OnProfileClick();
     BOOST_DESCRIBE_CLASS(ProfileDoor, (Component), (OnProfileClick), (), ())
 };
 

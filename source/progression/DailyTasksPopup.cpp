@@ -45,7 +45,7 @@ void DailyTasksIcon::Show()
     readyCount->SetText(std::to_string(ready));
 }
 
-void DailyTasksIcon::OnTasksClick() { DailyTasksPopupController::Open(); }
+void DailyTasksIcon::OnTasksClick() { PopupsManager::Instance()->ShowDailyTasksPopup(); }
 
 // ---- A task
 
@@ -88,10 +88,7 @@ void DailyTaskView::OnTakeClick()
 
 // ---- The board
 
-void DailyTasksPopupController::Open()
-{
-    PopupsManager::Instance()->Open<DailyTasksPopupController>("DailyTasks", PopupMode::Unique, [](auto&) {});
-}
+Ref<DailyTasksPopupController> PopupsManager::ShowDailyTasksPopup() { return Open<DailyTasksPopupController>("DailyTasks", PopupMode::Unique, [](auto&) {}); }
 
 void DailyTasksPopupController::OnCreated()
 {

@@ -47,7 +47,6 @@ private:
 
 class DailyTasksPopupController : public AnimatedPopupController {
 public:
-    static void Open();
 
 protected:
     void OnCreated() override;

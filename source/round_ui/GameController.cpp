@@ -14,7 +14,9 @@
 #include "model/Player.h"
 #include "model/RoundStatistic.h"
 #include "round/SoundsUtility.h"
-#include "round_ui/RoundPopups.h"
+#include "round_ui/CuePopups.h"
+#include "round_ui/LetsPlayPopup.h"
+#include "round_ui/RoundRewardsPopup.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -81,7 +83,7 @@ Task<bool> GameController::PrepareRound()
     auto room = game ? game->BingoRoomConfig() : nullptr;
     if(!room) co_return false;
     usersCount = room->GetPlayersCount();
-    auto popup = RoundPopups::ShowLetsPlayPopup(*PopupsManager::Instance(), game, player, config->CardsConfig, usersCount);
+    auto popup = PopupsManager::Instance()->ShowLetsPlayPopup(game, player, config->CardsConfig, usersCount);
     if(!popup) co_return false;
     answered = {};
     popup->Answered.Add(this, &GameController::OnAnswered);
@@ -134,7 +136,7 @@ void GameController::StartRound()
     player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
     AudioManager::PlaySound("RoundStart");
-    RoundPopups::ShowCue(*PopupsManager::Instance(), "Ready?", CueSeconds);
+    PopupsManager::Instance()->ShowReadyPopup(CueSeconds);
     companion->Watch(round);
     RoundBegins(*round, *game);
     round->Begin();
@@ -186,18 +188,18 @@ Task<> GameController::PayRound()
     auto& popups = *PopupsManager::Instance();
     if(showsRoundOver) {
         AudioManager::PlaySound("RoundOverChord");
-        if(auto cue = RoundPopups::ShowCue(popups, "Round over", 1.6f)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
+        if(auto cue = popups.ShowRoundOverPopup(1.6f)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
     } else co_await Delay(Seconds(2), DestroyToken()); // for the last bingo to be seen
     roundGroup->SetActive(false);
 
     AudioManager::PlaySound("ChestOpen");
-    if(auto popup = RoundPopups::ShowRoundRewardsPopup(popups, *rewards, round->UserPlacesNumbers())) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    if(auto popup = popups.ShowRoundRewards(*rewards, round->UserPlacesNumbers())) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     if(!round->UserPlacesNumbers().empty())
         co_await Under(DestroyToken(), BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver"));
     if(rewards->GetLevelUpReward().NewLevel > 0) {
         AudioManager::PlaySound("LevelUp");
         auto opened = GameFlowManager::Instance()->CheckUnlockedGame(oldLevel);
-        if(auto popup = RoundPopups::ShowNewLevelPopup(popups, rewards->GetLevelUpReward(), opened ? opened->Title + " is open now!" : ""))
+        if(auto popup = popups.ShowLevelUpPopup(*rewards, opened ? opened->Title + " is open now!" : ""))
             co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     }
 }
@@ -215,7 +217,7 @@ Routine GameController::GoToLobby()
 
 void GameController::OnMenuClick()
 {
-    SettingsPopupController::Show(InPlay() ? "Leave the round" : "To the lobby", Ref(this), &GameController::Leave);
+    if(auto popup = PopupsManager::Instance()->ShowSettingsPopup(InPlay() ? "Leave the round" : "To the lobby")) popup->WayOutChosen.Add(this, &GameController::Leave);
 }
 
 // ---- What happens in the round
@@ -294,7 +296,8 @@ void GameController::OnMultiplierUsed(PowerUpType type)
 {
     bool isXp = type == PowerUpType::DoubleXp;
     int now = isXp ? ++rewards->XpMultiplier : ++rewards->CoinsMultiplier;
-    RoundPopups::ShowCue(*PopupsManager::Instance(), fmt::format("{} x {}", isXp ? "Experience" : "Coins", now), CueSeconds, true);
+    if(isXp) PopupsManager::Instance()->ShowDoubleXpMessagePopup(CueSeconds, now);
+    else PopupsManager::Instance()->ShowDoublePayoutMessagePopup(CueSeconds, now);
 }
 
 void GameController::OnBingoIsReady(int card)
@@ -333,7 +336,7 @@ void GameController::OnPowerUpClicked()
     if(round->PowerUpCharge() < 1) return AudioManager::PlaySound("Locked");
     AudioManager::PlaySound("PowerupClick");
     if(round->UsePowerUp()) player->RemoveUsedPowerUp(type);
-    else RoundPopups::ShowCue(*PopupsManager::Instance(), "No free cell", CueSeconds, true);
+    else PopupsManager::Instance()->ShowCantUseBoosterPopup();
     ShowCounters();
 }
 

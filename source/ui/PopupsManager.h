@@ -1,4 +1,6 @@
 #pragma once
+#include "core/CardType.h"
+#include "core/RewardDictionary.h"
 #include "core/Singleton.h"
 #include "ui/PopupController.h"
 #include "ui/PopupPathProvider.h"
@@ -7,13 +9,41 @@
 namespace bingo {
 
 class CameraController;
+class AddFriendsPopupController; class BingoAlbumCompletedPopupController; class BingoAlbumInfoPopupController;
+class BingoAlbumMarketPopupController; class BingoAlbumPopupController; class BingoAlbumStickerInfoPopupController;
+class BingoAlbumStickersPackPopupController; class BonusWheelPopupController; class CardInfoPopupController; class CardsConfig;
+class CombinationsPopupController; class ComparePlayersPopupController; class ConfirmGameExitPopupController;
+class ConfirmationPopupController; class ConnectionConflictPopupController; class ConsentRequiredPopupController;
+class ConsentRestartRequiredPopupController; class CuePopupController; class DailyBonusInfoPopupController;
+class DailyBonusPopupController; class DailyTaskCompletedPopupController; class DailyTasksPopupController;
+class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoControllerBase;
+class FriendHelpRequestPopupController; class FriendInfoPopupController; class FriendsPopupController; class Game;
+class GameSpeedPopupController; class GiftsPopupController; class HowToPlayExoticBingoPopupController; class LetsPlayPopupController;
+class LoginPopupController; class LowDiskSpacePopupController; class LowMemoryPopupController; class MagicBallHintPopupController;
+class MessagePopupController; class MissedYesterdayPopupController; class NewCardPowerUnlockedController; class NewLevelPopupController;
+class NotEnoughDiskSpacePopupController; class NotEnoughStarsPopupController; class NotificationMessagePopupController;
+class NotificationPopupController; class PatternInfoPopupController; class Player; class PortalInfoPopupController;
+class PrivacyPolicyAndTermsOfUsePopupController; class ProfilePopupController; class ProfileSettingsAvatarPopupController;
+class PurchaseSuccessfulPopupController; class PuzzleInfoPopupController; class QuestAmazingCompletedController;
+class QuestAmazingPopupController; class QuestCompletedPopupController; class QuestLoadingController; class QuestMissionPopupController;
+class QuestOverController; class QuestPromoController; class QuestRewardPopupController; class QuestRoomCompletedPopupController;
+class QuestRoomUnlockedPopupController; class RateUsPopupController; class RewardPopupController; class RoomLoadingPopupController;
+class RoundOverExtraTimePopupController; class RoundRewards; class RoundRewardsPopupController; class SelectCountryPopupController;
+class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
+class SpecialCombinationPopupController; class SupportPopupController; class ThankYouForWatchingAdPopupController;
+class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController; class UnlockRoomWithKeysPopupController;
+class UnlockSuccessfulPopupController; class UpdatePopupController; class WatchAdToPlayExoticPopupController;
+class WatchVideoAdToContinuePopupController; class WelcomeToVIPClubController; class YouNeedMoreBingoChipsPopupController;
+class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
+struct GameEvent; struct RewardItems; struct StickerAlbumConfig; struct StickerConfig; struct StickerPackResult;
+enum class ShopTab;
 
 // How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits until no
 // other is open.
 enum class PopupMode { Default, Unique, WaitingInQueue };
 
-// Opens every popup of the game, over each other or one after the other. Each feature has a header with the operations
-// that open its popups; they come here to make them from their templates and to show them.
+// Opens every popup of the game, over each other or one after the other. Who wants one calls its operation here and needs
+// nothing of the feature behind it.
 class PopupsManager : public Singleton<PopupsManager> {
 public:
     Event<PopupController*> PopupShown, PopupHidden;
@@ -43,6 +73,132 @@ public:
     void EnableCameras(bool isEnable);
 
     void OnPopupShow(PopupController* popup) { PopupShown(popup); }
+
+    // ---- The popups. Each gives its controller, or nothing when it isn't shown: it can't be made, or now is not the time.
+    // Their operations stand with the features that own them.
+    // Messages
+    Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title);
+    Ref<MessagePopupController> ShowFacebookConnectErrorPopup();
+    Ref<MessagePopupController> ShowSingInWithAppleErrorPopup();
+    Ref<MessagePopupController> ShowStoreConnectionErrorPopup();
+    Ref<MessagePopupController> ShowStorePurchaseErrorPopup();
+    Ref<MessagePopupController> ShowNotEnoughMoneyPopup(const std::string& money);
+    Ref<MessagePopupController> TryShowCheckInternetConnectionPopup(bool immediately);
+    Ref<NotificationPopupController> ShowNotificationMessageBox(const std::string& message, const std::string& button, const std::string& title,
+        const RewardDictionary& reward = {}, PopupMode mode = PopupMode::Default);
+    Ref<NotificationPopupController> ShowUpdateBonusPopup(std::int64_t coins);
+    Ref<NotificationPopupController> ShowWelcomeBonusCoinsPopup(std::int64_t coins);
+    Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& text);
+    Ref<ConfirmationPopupController> ShowConfirmationPopupBig();
+    Ref<MessagePopupController> ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds);
+
+    // The device, the law, and help
+    Ref<LowDiskSpacePopupController> ShowLowDiskSpacePopup(bool immediately);
+    Ref<NotEnoughDiskSpacePopupController> ShowNotEnoughDiskSpacePopup();
+    Ref<LowMemoryPopupController> ShowLowMemoryPopup();
+    Ref<UpdatePopupController> ShowUpdatePopup(std::int64_t coinsReward);
+    Ref<RateUsPopupController> ShowRateUsPopup();
+    Ref<SupportPopupController> ShowSupportPopup();
+    Ref<ConfirmGameExitPopupController> ShowConfirmGameExitPopup(const std::string& description, const std::string& optionalTitle = "");
+    Ref<GameSpeedPopupController> ShowGameSpeedPopup();
+    Ref<MessagePopupController> ShowCantChangeGameSpeed();
+    Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = ""); // with a way out, it has a button of these words
+    Ref<ConsentRequiredPopupController> ShowConsentRequiredPopup();
+    Ref<ConsentRestartRequiredPopupController> ShowConsentRestartRequiredPopup();
+    Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowPrivacyPolicyAndTermsOfUsePopup();
+    Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowTermsAndPrivacyUpdatePopup();
+    Ref<DeleteAccountPopupController> ShowDeleteAccountPopup();
+
+    // The player and his friends
+    Ref<ProfilePopupController> ShowProfilePopup();
+    Ref<ProfileSettingsAvatarPopupController> ShowProfileSettingsAvatarPopup();
+    Ref<SelectCountryPopupController> ShowSelectCountryPopup(const std::string& countryCode);
+    Ref<LoginPopupController> ShowLoginPopup();
+    Ref<MessagePopupController> ShowFacebookLogoutPopup();
+    Ref<FriendsPopupController> ShowFriendsPopup();
+    Ref<AddFriendsPopupController> ShowAddFriendsPopup();
+    Ref<FriendInfoPopupController> ShowFriendInfoPopup();
+    Ref<FriendHelpRequestPopupController> ShowFriendHelpRequestPopup();
+    Ref<GiftsPopupController> ShowGiftsPopup();
+    Ref<ComparePlayersPopupController> ShowComparePlayersPopup();
+    Ref<ConnectionConflictPopupController> ShowConnectionConflictPopup();
+
+    // Shop and VIP club
+    Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab); // the open one turns to that tab
+    Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(std::int64_t oneCardPrice);
+    Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewardValue);
+    Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup();
+    Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& productId);
+    Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward, const std::string& productId);
+    Ref<WelcomeToVIPClubController> ShowWelcomeToVipClub(std::int64_t bonus);
+    Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars);
+    Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward);
+
+    // Rooms
+    Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock);
+    Ref<RoomLoadingPopupController> ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode);
+    Ref<WatchAdToPlayExoticPopupController> ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode);
+    Ref<ExoticBingoControllerBase> ShowExoticBingo();
+    Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const std::string& rulesTemplate);
+    Ref<TutorialExoticNewGamesPopupController> ShowTutorialExoticNewGames();
+    Ref<UnlockRoomWithKeysPopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);
+    Ref<UnlockSuccessfulPopupController> ShowUnlockSuccessful(Ref<Game> game);
+    Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);
+
+    // Before a round
+    Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount);
+    Ref<CardInfoPopupController> ShowCardInfoPopup(CardType currentCardType);
+    Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, PopupMode mode);
+    Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game);
+    Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount);
+
+    // In a round
+    Ref<CuePopupController> ShowReadyPopup(float duration);
+    Ref<CuePopupController> ShowGoMessagePopup(float duration);
+    Ref<CuePopupController> ShowDoubleXpMessagePopup(float duration, int multiplier);
+    Ref<CuePopupController> ShowDoublePayoutMessagePopup(float duration, int multiplier);
+    Ref<CuePopupController> ShowCantUseBoosterPopup();
+    Ref<CuePopupController> ShowExtraTimeMessage();
+    Ref<CuePopupController> ShowRoundOverPopup(float duration);
+    Ref<RoundOverExtraTimePopupController> ShowRoundOverExtraTimePopup();
+    Ref<CombinationsPopupController> ShowCombinationsPopup();
+    Ref<SpecialCombinationPopupController> ShowSpecialCombinationPopup(Ref<Game> game);
+    Ref<SpecialBonusPopupController> ShowSpecialBonusPopup(const GameEvent& gameEvent, const std::vector<int>& roundProgress, PopupMode mode);
+    Ref<MagicBallHintPopupController> ShowMagicBallHintPopup(Vector3 worldPosition);
+    Ref<WatchVideoAdToContinuePopupController> ShowWatchVideoAdToContinuePopup();
+
+    // After a round
+    Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewards& rewards, const std::vector<int>& places);
+    Ref<NewLevelPopupController> ShowLevelUpPopup(const RoundRewards& rewards, const std::string& news);
+    Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode);
+    Ref<ThankYouForWatchingAdPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
+
+    // Tasks and quests
+    Ref<DailyTasksPopupController> ShowDailyTasksPopup();
+    Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup();
+    Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<Game> game, PopupMode mode);
+    Ref<QuestOverController> ShowQuestOverPopup(PopupMode mode);
+    Ref<QuestAmazingPopupController> ShowQuestAmazingPopup();
+    Ref<QuestAmazingCompletedController> ShowQuestAmazingCompletedPopup();
+    Ref<QuestCompletedPopupController> ShowQuestCompletedPopup();
+    Ref<QuestRoomUnlockedPopupController> ShowQuestRoomUnlockedPopup();
+    Ref<QuestRoomCompletedPopupController> ShowQuestRoomCompletedPopup();
+    Ref<QuestRewardPopupController> ShowRewardPopup(const RewardDictionary& rewards);
+    Ref<QuestPromoController> ShowQuestPromoPopup();
+    Ref<QuestLoadingController> ShowQuestLoading();
+
+    // Stickers and daily gifts
+    Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album);
+    Ref<BingoAlbumInfoPopupController> ShowBingoAlbumInfoPopup(int page);
+    Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album, PopupMode mode);
+    Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerConfig& sticker);
+    Ref<BingoAlbumStickersPackPopupController> ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album);
+    Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const std::string& title, const std::string& text, const RewardItems& reward);
+    Ref<DailyBonusPopupController> ShowDailyBonusPopup();
+    Ref<DailyBonusInfoPopupController> ShowDailyBonusInfoPopup();
+    Ref<MissedYesterdayPopupController> ShowMissedYesterdayPopup();
+    Ref<BonusWheelPopupController> ShowBonusWheelPopup();
+    Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup();
 
 protected:
     void UniqueAwake() override;

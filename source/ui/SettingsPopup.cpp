@@ -10,13 +10,16 @@ namespace bingo {
 
 REGISTER(SettingsPopupController);
 
-Ref<SettingsPopupController> SettingsPopupController::Open(const std::string& wayOut)
+Ref<SettingsPopupController> PopupsManager::ShowSettingsPopup(const std::string& wayOut)
 {
-    return PopupsManager::Instance()->Open<SettingsPopupController>("Settings", PopupMode::Unique, [&](auto& popup) {
-        popup.wayOutButton->SetActive(!wayOut.empty());
-        popup.wayOutLabel->SetText(wayOut);
-        if(auto& done = popup.View()->CloseButton()->Owner(); wayOut.empty()) done.SetPosition({0, done.Position().y});
-    });
+    return Open<SettingsPopupController>("Settings", PopupMode::Unique, [&](auto& popup) { popup.Initialize(wayOut); });
+}
+
+void SettingsPopupController::Initialize(const std::string& wayOut)
+{
+    wayOutButton->SetActive(!wayOut.empty());
+    wayOutLabel->SetText(wayOut);
+    if(auto& done = View()->CloseButton()->Owner(); wayOut.empty()) done.SetPosition({0, done.Position().y});
 }
 
 void SettingsPopupController::OnCreated()

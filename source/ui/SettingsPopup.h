@@ -9,14 +9,9 @@ namespace bingo {
 // What the player hears, how fast the balls come, and the way out.
 class SettingsPopupController : public AnimatedPopupController {
 public:
-    // With a way out, the lower button has these words and calls the operation.
-    template<class T> static void Show(const std::string& wayOut, Ref<T> target, void (T::*operation)())
-    {
-        if(auto popup = Open(wayOut)) popup->WayOutChosen.Add(target.Get(), operation);
-    }
-    static Ref<SettingsPopupController> Open(const std::string& wayOut = "");
+    Event<> WayOutChosen; // the lower button
 
-    Event<> WayOutChosen;
+    void Initialize(const std::string& wayOut);
     void OnWayOutClick();
     void OnSwitched();
     void OnSpeedClick();

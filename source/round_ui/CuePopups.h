@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/Label.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// A word across the screen that goes by itself: "Ready?", "Go!", "Round over".
+class CuePopupController : public AnimatedPopupController {
+public:
+    void Initialize(const std::string& text, float seconds);
+    void Show() override;
+
+private:
+    Routine Leave();
+    Ref<Label> label;
+    float seconds = 1;
+    BOOST_DESCRIBE_CLASS(CuePopupController, (AnimatedPopupController), (), (), (label))
+};
+
+}

@@ -1,0 +1,156 @@
+#include "ui/PopupsManager.h"
+#include "core/Logger.h"
+
+// The popups that no feature has built yet. They say so in the log, and whoever wanted one goes on without it.
+
+namespace bingo {
+
+namespace {
+
+std::nullptr_t Missing(const char* popup)
+{
+    LogInfo("popups", "there is no popup {}", popup);
+    return nullptr;
+}
+
+}
+
+// Messages
+Ref<MessagePopupController> PopupsManager::TryShowCheckInternetConnectionPopup(bool) { return Missing("CheckInternetConnection"); }
+Ref<NotificationPopupController> PopupsManager::ShowNotificationMessageBox(const std::string&, const std::string&, const std::string&,
+    const RewardDictionary&, PopupMode)
+{
+    return Missing("NotificationMessageBox");
+}
+Ref<NotificationPopupController> PopupsManager::ShowUpdateBonusPopup(std::int64_t) { return Missing("UpdateBonus"); }
+Ref<NotificationPopupController> PopupsManager::ShowWelcomeBonusCoinsPopup(std::int64_t) { return Missing("WelcomeBonusCoins"); }
+Ref<NotificationMessagePopupController> PopupsManager::ShowNotificationMessage(const std::string&)
+{
+    return Missing("NotificationMessage");
+}
+Ref<ConfirmationPopupController> PopupsManager::ShowConfirmationPopupBig() { return Missing("ConfirmationPopupBig"); }
+Ref<MessagePopupController> PopupsManager::ShowWelcomeBonusDaubHintsPopup(int) { return Missing("WelcomeBonusDaubHints"); }
+
+// The device, the law, and help
+Ref<LowDiskSpacePopupController> PopupsManager::ShowLowDiskSpacePopup(bool) { return Missing("LowDiskSpace"); }
+Ref<NotEnoughDiskSpacePopupController> PopupsManager::ShowNotEnoughDiskSpacePopup() { return Missing("NotEnoughDiskSpace"); }
+Ref<LowMemoryPopupController> PopupsManager::ShowLowMemoryPopup() { return Missing("LowMemory"); }
+Ref<UpdatePopupController> PopupsManager::ShowUpdatePopup(std::int64_t) { return Missing("Update"); }
+Ref<RateUsPopupController> PopupsManager::ShowRateUsPopup() { return Missing("RateUs"); }
+Ref<SupportPopupController> PopupsManager::ShowSupportPopup() { return Missing("Support"); }
+Ref<ConfirmGameExitPopupController> PopupsManager::ShowConfirmGameExitPopup(const std::string&, const std::string&)
+{
+    return Missing("ConfirmGameExit");
+}
+Ref<GameSpeedPopupController> PopupsManager::ShowGameSpeedPopup() { return Missing("GameSpeed"); }
+Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed() { return Missing("CantChangeGameSpeed"); }
+Ref<ConsentRequiredPopupController> PopupsManager::ShowConsentRequiredPopup() { return Missing("ConsentRequired"); }
+Ref<ConsentRestartRequiredPopupController> PopupsManager::ShowConsentRestartRequiredPopup() { return Missing("ConsentRestartRequired"); }
+Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowPrivacyPolicyAndTermsOfUsePopup()
+{
+    return Missing("PrivacyPolicyAndTermsOfUse");
+}
+Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowTermsAndPrivacyUpdatePopup() { return Missing("TermsAndPrivacyUpdate"); }
+Ref<DeleteAccountPopupController> PopupsManager::ShowDeleteAccountPopup() { return Missing("DeleteAccount"); }
+
+// The player and his friends
+Ref<ProfileSettingsAvatarPopupController> PopupsManager::ShowProfileSettingsAvatarPopup() { return Missing("ProfileSettingsAvatar"); }
+Ref<SelectCountryPopupController> PopupsManager::ShowSelectCountryPopup(const std::string&) { return Missing("SelectCountry"); }
+Ref<LoginPopupController> PopupsManager::ShowLoginPopup() { return Missing("Login"); }
+Ref<MessagePopupController> PopupsManager::ShowFacebookLogoutPopup() { return Missing("FacebookLogout"); }
+Ref<FriendsPopupController> PopupsManager::ShowFriendsPopup() { return Missing("Friends"); }
+Ref<AddFriendsPopupController> PopupsManager::ShowAddFriendsPopup() { return Missing("AddFriends"); }
+Ref<FriendInfoPopupController> PopupsManager::ShowFriendInfoPopup() { return Missing("FriendInfo"); }
+Ref<FriendHelpRequestPopupController> PopupsManager::ShowFriendHelpRequestPopup() { return Missing("FriendHelpRequest"); }
+Ref<GiftsPopupController> PopupsManager::ShowGiftsPopup() { return Missing("Gifts"); }
+Ref<ComparePlayersPopupController> PopupsManager::ShowComparePlayersPopup() { return Missing("ComparePlayers"); }
+Ref<ConnectionConflictPopupController> PopupsManager::ShowConnectionConflictPopup() { return Missing("ConnectionConflict"); }
+
+// Shop and VIP club
+Ref<YouNeedMoreBingoChipsPopupController> PopupsManager::ShowYouNeedMoreBingoChipsPopup(std::int64_t)
+{
+    return Missing("YouNeedMoreBingoChips");
+}
+Ref<YouNeedMoreExtraTimePopupController> PopupsManager::ShowYouNeedMoreExtraTimePopup(int) { return Missing("YouNeedMoreExtraTime"); }
+Ref<YouNeedMoreKeysPopupController> PopupsManager::ShowYouNeedMoreKeysPopup() { return Missing("YouNeedMoreKeys"); }
+Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseSuccessfulPopup(const RewardDictionary&, const std::string&)
+{
+    return Missing("PurchaseSuccessful");
+}
+Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseRestoredPopup(const RewardDictionary&, const std::string&)
+{
+    return Missing("PurchaseRestored");
+}
+Ref<WelcomeToVIPClubController> PopupsManager::ShowWelcomeToVipClub(std::int64_t) { return Missing("WelcomeToVipClub"); }
+Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::int64_t, std::int64_t) { return Missing("NotEnoughStars"); }
+Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
+
+// Rooms
+Ref<PortalInfoPopupController> PopupsManager::ShowPortalInfoPopup(Ref<Game>, PopupMode, int) { return Missing("PortalInfo"); }
+Ref<RoomLoadingPopupController> PopupsManager::ShowRoomLoadingPopup(Ref<Game>, PopupMode) { return Missing("RoomLoading"); }
+Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(Ref<Game>, PopupMode)
+{
+    return Missing("WatchAdToPlayExotic");
+}
+Ref<ExoticBingoControllerBase> PopupsManager::ShowExoticBingo() { return Missing("ExoticBingo"); }
+Ref<HowToPlayExoticBingoPopupController> PopupsManager::ShowHowToPlayExoticBingoPopup(const std::string&)
+{
+    return Missing("HowToPlayExoticBingo");
+}
+Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
+Ref<UnlockRoomWithKeysPopupController> PopupsManager::ShowUnlockRoomWithKeys(Ref<Game>, int) { return Missing("UnlockRoomWithKeys"); }
+Ref<UnlockSuccessfulPopupController> PopupsManager::ShowUnlockSuccessful(Ref<Game>) { return Missing("UnlockSuccessful"); }
+Ref<UnlockLocationPopupController> PopupsManager::ShowUnlockedLocationPopup(Ref<Game>, PopupMode) { return Missing("UnlockedLocation"); }
+
+// Before a round
+Ref<CardInfoPopupController> PopupsManager::ShowCardInfoPopup(CardType) { return Missing("CardInfo"); }
+Ref<NewCardPowerUnlockedController> PopupsManager::ShowNewCardPowerUnlocked(CardType, PopupMode) { return Missing("NewCardPowerUnlocked"); }
+Ref<PuzzleInfoPopupController> PopupsManager::ShowPuzzleInfo(Ref<Game>) { return Missing("PuzzleInfo"); }
+Ref<PatternInfoPopupController> PopupsManager::ShowPatternInfo(Ref<Game>, int, int) { return Missing("PatternInfo"); }
+
+// In a round
+Ref<RoundOverExtraTimePopupController> PopupsManager::ShowRoundOverExtraTimePopup() { return Missing("RoundOverExtraTime"); }
+Ref<CombinationsPopupController> PopupsManager::ShowCombinationsPopup() { return Missing("Combinations"); }
+Ref<SpecialCombinationPopupController> PopupsManager::ShowSpecialCombinationPopup(Ref<Game>) { return Missing("SpecialCombination"); }
+Ref<SpecialBonusPopupController> PopupsManager::ShowSpecialBonusPopup(const GameEvent&, const std::vector<int>&, PopupMode)
+{
+    return Missing("SpecialBonus");
+}
+Ref<MagicBallHintPopupController> PopupsManager::ShowMagicBallHintPopup(Vector3) { return Missing("MagicBallHint"); }
+Ref<WatchVideoAdToContinuePopupController> PopupsManager::ShowWatchVideoAdToContinuePopup() { return Missing("WatchVideoAdToContinue"); }
+
+// After a round
+Ref<RewardPopupController> PopupsManager::ShowClaimedRewardPopup(const RewardDictionary&, int, PopupMode)
+{
+    return Missing("ClaimedReward");
+}
+Ref<ThankYouForWatchingAdPopupController> PopupsManager::ShowThankYouForWatchingAdPopup(const RewardDictionary&)
+{
+    return Missing("ThankYouForWatchingAd");
+}
+
+// Tasks and quests
+Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup() { return Missing("TaskComplete"); }
+Ref<QuestMissionPopupController> PopupsManager::ShowQuestMissionPopup(Ref<Game>, PopupMode) { return Missing("QuestMission"); }
+Ref<QuestOverController> PopupsManager::ShowQuestOverPopup(PopupMode) { return Missing("QuestOver"); }
+Ref<QuestAmazingPopupController> PopupsManager::ShowQuestAmazingPopup() { return Missing("QuestAmazing"); }
+Ref<QuestAmazingCompletedController> PopupsManager::ShowQuestAmazingCompletedPopup() { return Missing("QuestAmazingCompleted"); }
+Ref<QuestCompletedPopupController> PopupsManager::ShowQuestCompletedPopup() { return Missing("QuestCompleted"); }
+Ref<QuestRoomUnlockedPopupController> PopupsManager::ShowQuestRoomUnlockedPopup() { return Missing("QuestRoomUnlocked"); }
+Ref<QuestRoomCompletedPopupController> PopupsManager::ShowQuestRoomCompletedPopup() { return Missing("QuestRoomCompleted"); }
+Ref<QuestRewardPopupController> PopupsManager::ShowRewardPopup(const RewardDictionary&) { return Missing("Reward"); }
+Ref<QuestPromoController> PopupsManager::ShowQuestPromoPopup() { return Missing("QuestPromo"); }
+Ref<QuestLoadingController> PopupsManager::ShowQuestLoading() { return Missing("QuestLoading"); }
+
+// Stickers and daily gifts
+Ref<BingoAlbumInfoPopupController> PopupsManager::ShowBingoAlbumInfoPopup(int) { return Missing("BingoAlbumInfo"); }
+Ref<BingoAlbumMarketPopupController> PopupsManager::ShowBingoAlbumMarketPopup(const StickerAlbumConfig&, PopupMode)
+{
+    return Missing("BingoAlbumMarket");
+}
+Ref<DailyBonusInfoPopupController> PopupsManager::ShowDailyBonusInfoPopup() { return Missing("DailyBonusInfo"); }
+Ref<MissedYesterdayPopupController> PopupsManager::ShowMissedYesterdayPopup() { return Missing("MissedYesterday"); }
+Ref<BonusWheelPopupController> PopupsManager::ShowBonusWheelPopup() { return Missing("BonusWheel"); }
+Ref<EliteBonusWheelPopupController> PopupsManager::ShowBonusWheelElitePopup() { return Missing("BonusWheelElite"); }
+
+}
