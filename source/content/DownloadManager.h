@@ -1,41 +1,100 @@
 #pragma once
+#include "content/AssetBundleData.h"
 #include "content/RequestsQueue.h"
 #include "core/ApplicationModes.h"
 #include "core/Singleton.h"
+#include "engine/Pack.h"
 
 namespace bingo {
 
+class Game;
 class IAnalyticHelper;
+class ICache;
+class ILoader;
+class IPreloadBundlesProvider;
 class PrivacyPolicyManager;
 class ScenesManager;
+struct AssetBundleObject;
 struct CacheSettings;
 
 // Brings the content packs that rooms and screens take their art from. Who needs a pack adds a reference under a key
-// of his own, and takes it away again. What ships with the game is always there.
+// of his own, and takes it away again: the pack is opened for the first and closed after the last. Packs that ship are
+// there without a network; others are downloaded, ahead of need where possible, and kept on the device.
 class DownloadManager : public Singleton<DownloadManager> {
 public:
-    enum class ErrorType { InternetConnection, NotEnoughDiskSpace, LowDiskSpace };
+    enum class ErrorType { InternetConnection, NotEnoughDiskSpace, LowDiskSpace }; // what the player is told
 
     Task<> Initialize(Ref<IAnalyticHelper> analytic, Ref<ScenesManager> scenesManager, std::vector<std::string> localBundles, CacheSettings cacheSettings,
         Ref<ResourcesQueue> resourcesQueue, Ref<PrivacyPolicyManager> privacyPolicyManager, ApplicationMode mode);
     void SetSettings(const CacheSettings& cacheSettings);
 
-    bool CanLoad() const; // there is a network, and room on the disk
-    void AddNetworkRequest(Ref<Component> host, std::function<Routine()> routine, const std::string& name);
-
-    Event<const std::string&, const std::string&> AssetBundleLoaded; // its address, and an error or nothing
-    Event<ErrorType> AssetBundleLoadingFailed;
+    // ---- Packs, by their address
+    void RegisterAllAssetBundles(const std::map<std::string, AssetBundleData>& allBundlesByName); // all that there are, by file name
     void AddReferenceToAssetBundle(const std::string& url, const std::string& key); // a pack that is there answers inside the call
     void RemoveReferenceFromAssetBundle(const std::string& url, const std::string& key);
+    Event<const std::string&, const std::string&> AssetBundleLoaded; // its address, and an error or nothing
+    Event<ErrorType> AssetBundleLoadingFailed;
 
+    bool IsAssetBundleLoaded(const std::string& url) const;
+    bool IsAssetBundleNeedToBeLoaded(const std::string& url) const { return !IsAssetBundleLoaded(url); }
+    bool CanLoadBundle(const std::string& url) const;      // false as long as the player's consent is missing
+    bool IsFileCachedOrLocal(const std::string& url) const; // it needs no network
+    bool CanLoad() const;                                  // there is a network, and room on the disk
+
+    // ---- What lies in a loaded pack: LoadAssetFromAssetBundle<Atlas>("Flags", url). None, and a report, without the pack.
+    template<class T = SceneObject> auto LoadAssetFromAssetBundle(const std::string& assetName, const std::string& url);
+
+    // ---- Background preload: fills the device with what the player will need next
+    Event<const std::string&> AssetBundlePreloaded; // its address
+    void SetPreloadBundlesProvider(Ref<IPreloadBundlesProvider> provider) { preloadProvider = provider; }
+    void StartAssetBundlesPreload();
     bool IsPreloadStarted() const { return isPreloadStarted; }
-    void StartAssetBundlesPreload() { isPreloadStarted = true; }
+    const std::string& LastPreloadError() const { return lastPreloadError; }
+    bool IsNeedToPreloadAssetBundle(const std::string& url) const;
+    bool IsGameBundlesPreloaded(const Game& game) const;
+    float GetAssetBundlePreloadProgress(const std::string& url) const; // 0 to 1
+
+    void MoveBundleToPreloadTop(const std::string& url);
+    void AddAdditionalBundle(const AssetBundleObject& assetBundle, bool required);
+    void AddAdditionalBundleToPreload(const AssetBundleObject& assetBundle);
+    void RemoveAdditionalBundle(const AssetBundleObject& assetBundle);
+    void UpdateBundles();
+    void SetCurrentGame(Ref<Game> game);
+    void SetHighPriorityBundles(const std::vector<AssetBundleObject>& bundles);
+
+    // ---- The disk cache
+    ICache& GetCache() const;
+    bool IsCacheBlocked() const; // it is full: until the player has made room
+    Event<>& CacheUnblocked() const;
+
+    // ---- Other transfers
+    Held<ILoader> GetImageLoader(const std::string& url, bool saveToCache);
+    void AddNetworkRequest(Ref<Component> host, std::function<Routine()> routine, const std::string& name);
 
 private:
+    Held<Pack> FindPack(const std::string& url) const;
+    void ReportMissingAsset(const std::string& assetName, const std::string& url, const std::exception_ptr& failure) const;
+
+    Ref<ICache> cache;
     Ref<ResourcesQueue> queue;
+    Ref<IPreloadBundlesProvider> preloadProvider;
+    std::map<std::string, AssetBundleData> allPossibleBundlesDataByUrl;
+    std::string lastPreloadError;
     bool isPreloadStarted = false;
 
     BOOST_DESCRIBE_CLASS(DownloadManager, (Component), (), (), ())
 };
+
+template<class T> auto DownloadManager::LoadAssetFromAssetBundle(const std::string& assetName, const std::string& url)
+{
+    decltype(std::declval<Pack>().Load<T>(assetName)) asset;
+    std::exception_ptr failure;
+    if(auto pack = FindPack(url)) {
+        try { return pack->Load<T>(assetName); }
+        catch(...) { failure = std::current_exception(); }
+    }
+    ReportMissingAsset(assetName, url, failure);
+    return asset;
+}
 
 }

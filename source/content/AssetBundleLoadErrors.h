@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/Common.h"
+
+namespace bingo {
+
+// Why a pack isn't there. What isn't listed came from the network: HTTP's status, or what the connection said.
+class AssetBundleLoadErrors {
+public:
+    static constexpr auto NullAssetBundle = "AssetBundle is null", UnknownBundle = "Unknown Bundle", CanNotLoadBundle = "Can't Load Bundle",
+        NoDownloadLoader = "Can't creat download loader", NoPreloadLoader = "Can't creat preload loader", UnloadBundle = "UnloadBundle",
+        DiskError = "DiskError", FailedToLoad = "Failed to load bundle", NullWebRequest = "WebRequest is null", ResponseCode = "ResponseCode-";
+
+    static bool IsNonNetworkError(std::string_view error);
+};
+
+}
