@@ -5,6 +5,7 @@
 #include "model/GameFlow.h"
 #include "model/IPlayer.h"
 #include "model/PuzzlesUtility.h"
+#include "round/CollectionRewards.h"
 
 namespace bingo {
 
@@ -55,14 +56,14 @@ void RoundRewards::GenerateRoundRewards(const RoundParams& round)
     AddBingoPlaces(round);
     if(round.SelectedMode == PatternsMode::Special && !round.UserPlaces.empty()) CompletePattern(round);
     if(chests > 0) OpenChests(round);
-    AddCardTypeBonus();
+    AddCardTypeBonus(round.CardType);
     if(X2Xp && xp > 0) {
         entries.push_back({RewardSource::X2Xp, 0, {{xp, EntityType::xp}}});
         xp *= 2;
     }
     if(X2Puzzles && puzzles) {
         RewardData more{RewardSource::X2Puzzles, 0, {}};
-        for(int left = std::popcount(unsigned(puzzles)); left > 0 && AddPuzzlePart(round.Game->Name, more); --left) {}
+        for(int left = std::popcount(unsigned(puzzles)); left > 0 && AddPuzzlePart(*round.Game, more); --left) {}
         if(!more.Rewards.empty()) entries.push_back(std::move(more));
     }
 }
@@ -70,11 +71,12 @@ void RoundRewards::GenerateRoundRewards(const RoundParams& round)
 void RoundRewards::AddBingoPlaces(const RoundParams& round)
 {
     auto& game = config.BingoGameConfig;
+    int missing = config.RoomsConfig.SpecialPatternTaskCount - player.GetSpecialPatterns(round.Game->Name);
     for(int place : round.UserPlaces) {
         RewardData entry{RewardSource::Bingo, place, {}};
         if(round.SelectedMode == PatternsMode::Special) {
-            ++patterns;
-            AddIf(entry.Rewards, 1, EntityType::partPattern, round.Game->Name);
+            if(++patterns <= missing) AddIf(entry.Rewards, 1, EntityType::partPattern, round.Game->Name);
+            else ++notRewardedPatterns;
         }
         AddIf(entry.Rewards, AddCoins(ForPlace(room.CoinsRewardPerBingo, place, game.BingoRewardMultipliersCoins)), EntityType::money);
         AddIf(entry.Rewards, AddXp(ForPlace(room.XPRewardPerBingo, place, game.BingoRewardMultipliersXp)), EntityType::xp);
@@ -90,7 +92,7 @@ void RoundRewards::CompletePattern(const RoundParams& round)
     int before = player.GetSpecialPatterns(round.Game->Name), task = config.RoomsConfig.SpecialPatternTaskCount;
     if(before >= task || before + int(round.UserPlaces.size()) < task) return;
     RewardData entry{RewardSource::SpecialPattern, 0, {}};
-    Receive(CollectionReward(round.Game->Name, round.Game->SpecialPattern.Reward.Coins, config.RoomsConfig.SpecialPatternCompletionRewards), entry);
+    Receive(CollectionRewards::ForSpecialPattern(*round.Game, rooms, config.RoomsConfig), entry);
     entries.push_back(std::move(entry));
     Analytic::SendEvent("pattern_collection_complete", {{"game", round.Game->Name}});
 }
@@ -134,31 +136,31 @@ void RoundRewards::OpenChests(const RoundParams& round)
             }
             default:
                 ++pieces;
-                AddPuzzlePart(name, entry);
+                AddPuzzlePart(*round.Game, entry);
         }
     }
     fromChests = resources.Subtract(before);
     entries.push_back(std::move(entry));
 }
 
-bool RoundRewards::AddPuzzlePart(const std::string& game, RewardData& entry)
+bool RoundRewards::AddPuzzlePart(const bingo::Game& game, RewardData& entry)
 {
-    int piece = player.GetRandomMissingPuzzlePart(game, puzzles);
+    int piece = player.GetRandomMissingPuzzlePart(game.Name, puzzles);
     if(piece <= 0) return false;
     puzzles |= piece;
-    entry.Rewards.push_back({piece, EntityType::partPuzzle, PowerUpType::Undefined, game});
-    if(!player.HasCompletePuzzle(game, puzzles)) return true;
+    entry.Rewards.push_back({piece, EntityType::partPuzzle, PowerUpType::Undefined, game.Name});
+    if(!player.HasCompletePuzzle(game.Name, puzzles)) return true;
     RewardData complete{RewardSource::Puzzle, 0, {}};
-    Receive(CollectionReward(game, room.CollectionCompletionRewardCoins, config.RoomsConfig.CollectionCompletionRewards), complete);
+    Receive(CollectionRewards::ForPuzzle(game, rooms, config.RoomsConfig), complete);
     entries.push_back(std::move(complete));
-    Analytic::SendEvent("puzzle_collection_complete", {{"game", game}});
+    Analytic::SendEvent("puzzle_collection_complete", {{"game", game.Name}});
     return true;
 }
 
 // The better the cards, the more the chests hold and the more is learned.
-void RoundRewards::AddCardTypeBonus()
+void RoundRewards::AddCardTypeBonus(CardType type)
 {
-    RewardData entry{RewardSource::CardType, 0, {}};
+    RewardData entry{RewardSource::CardType, 0, {}, type};
     int more = MathUtility::Round((cardType.XPMultiplier - 1) * float(xp));
     if(more > 0) xp += more;
     AddIf(entry.Rewards, more, EntityType::xp);
@@ -171,16 +173,6 @@ void RoundRewards::AddCardTypeBonus()
     AddIf(entry.Rewards, bonus.Bingos, EntityType::bingo);
     AddIf(entry.Rewards, bonus.Powerups, EntityType::powerup);
     if(!entry.Rewards.empty()) entries.insert(entries.begin(), std::move(entry));
-}
-
-RewardItems RoundRewards::CollectionReward(const std::string& game, int baseCoins, const std::vector<RewardItems>& more) const
-{
-    RewardItems reward;
-    reward.Coins = baseCoins;
-    for(auto all : {&rooms.AllGames(), &rooms.AllGamesVIP()})
-        for(std::size_t i = 0; i < all->size() && !more.empty(); ++i)
-            if((*all)[i]->Name == game) reward.Add(more[i % more.size()]);
-    return reward;
 }
 
 void RoundRewards::Receive(const RewardItems& reward, RewardData& entry)

@@ -1,26 +1,13 @@
 #pragma once
-#include "core/CardType.h"
-#include "core/RewardItems.h"
-#include "round/Card.h"
-#include "model/PatternsMode.h"
+#include "round/RoundRewardsData.h"
 
 namespace bingo {
 
 class BingoConfig;
-class Game;
 class GameFlow;
 class IPlayer;
 struct BingoRoomConfig;
 struct CardTypeConfig;
-
-// What one entry of the list after a round is for.
-enum class RewardSource { CountCards, Bingo, SpecialPattern, Chest, Puzzle, CardType, X2Xp, X2Puzzles };
-
-struct RewardData {
-    RewardSource Source = RewardSource::CountCards;
-    int Number = 0; // of cards, or the bingo's place
-    std::vector<Reward> Rewards;
-};
 
 // The facts of a round that has ended.
 struct RoundParams {
@@ -50,6 +37,8 @@ public:
     const std::vector<RewardData>& WinPopupRewards() const { return entries; }
     const RewardItems& Resources() const { return resources; } // all that was paid
     int Xp() const { return xp; }
+    int NewPuzzleParts() const { return puzzles; } // as a mask
+    int NotRewardedPatterns() const { return notRewardedPatterns; }
 
     struct LevelUpReward {
         int NewLevel = 0; // 0: still the old one
@@ -63,9 +52,8 @@ private:
     void AddBingoPlaces(const RoundParams& round);
     void CompletePattern(const RoundParams& round);
     void OpenChests(const RoundParams& round);
-    bool AddPuzzlePart(const std::string& game, RewardData& entry);
-    void AddCardTypeBonus();
-    RewardItems CollectionReward(const std::string& game, int baseCoins, const std::vector<RewardItems>& more) const;
+    bool AddPuzzlePart(const bingo::Game& game, RewardData& entry);
+    void AddCardTypeBonus(CardType type);
     void Receive(const RewardItems& reward, RewardData& entry);
     void CheckLevelUp(int oldLevel);
 
@@ -78,7 +66,7 @@ private:
     RewardItems resources, fromChests;
     LevelUpReward levelUp;
     std::vector<RewardData> entries;
-    int xp = 0, chests = 0, puzzles = 0, patterns = 0;
+    int xp = 0, chests = 0, puzzles = 0, patterns = 0, notRewardedPatterns = 0;
 };
 
 }

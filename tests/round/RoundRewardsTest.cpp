@@ -70,6 +70,7 @@ TEST_F(RoundRewardsTest, AFewPuzzlePiecesARoundUntilThePuzzleIsComplete)
     room.PuzzlePieceChestRewardProbability = 1;
     room.CoinsChestRewardProbability = 1e-9f;
     room.CollectionCompletionRewardCoins = 1500;
+    pond->RoomConfig = std::make_shared<BingoRoomConfig>(room);
     for(int round = 1; round <= 5; ++round) {
         EXPECT_EQ(Play({}, 3).Coins, 20) << "the third chest has no piece";
         EXPECT_EQ(player->GetPuzzlesCount("pond"), 2 * round);
