@@ -1,0 +1,26 @@
+#pragma once
+#include "core/AtomicFileStorage.h"
+#include "engine/Event.h"
+
+namespace bingo {
+
+// The content packs that the player has allowed to be downloaded.
+struct FileConsentsData {
+    std::set<std::string> ConsentedFiles;
+};
+BOOST_DESCRIBE_STRUCT(FileConsentsData, (), (ConsentedFiles))
+
+// They lie in a file of their own. Before it has been read, nothing is allowed yet and nothing can be.
+class FileConsents : public engine::Object {
+public:
+    engine::Event<std::string> FileConsentGiven;
+
+    engine::Task<> InitializeAsync();
+    bool HasFileConsent(const std::string& fileName) const { return storage->IsInitialized() && storage->Data().ConsentedFiles.contains(fileName); }
+    void SetFileConsent(const std::string& fileName);
+
+private:
+    const engine::Held<AtomicFileStorage<FileConsentsData>> storage = engine::New<AtomicFileStorage<FileConsentsData>>("file_consents.dat");
+};
+
+}
