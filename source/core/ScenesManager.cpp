@@ -1,5 +1,7 @@
 #include "core/ScenesManager.h"
 #include "analytics/Analytic.h"
+#include "content/DownloadManager.h"
+#include "content/LoadAssetBundlesAction.h"
 #include "core/GameContext.h"
 #include "core/Logger.h"
 #include "engine/Class.h"
@@ -13,46 +15,121 @@ REGISTER(ScenesManager);
 
 namespace {
 constexpr auto Source = "SCENE_LOADER";
+constexpr auto DownloadKey = "ScenesManager";
 constexpr float Settling = 0.15f; // seconds in which a new scene draws its pictures behind the cover
+
+// Whoever listens and fails doesn't keep the player on the way.
+void Announce(const Event<>& event)
+{
+    event.RaiseGuarded([](const std::exception_ptr& failure) {
+        Logger::LogError("a scene is loaded, and someone fails at it: " + Describe(failure), "SCENES");
+        Analytic::SendError("error_scene_event", failure);
+    });
 }
+}
+
+// ---- Where the player is
 
 const std::string& ScenesManager::LoadedScene() const { return world.ActiveScene(); }
 Ref<Game> ScenesManager::GetCurrentGame() const { return GameContext::GameFlow ? GameContext::GameFlow->GetGameByScene(LoadedScene()) : nullptr; }
 
-void ScenesManager::LoadGame(Ref<Game> game) { if(game && !isLoading) Load(game->Scene.Name).Forget(); }
+bool ScenesManager::IsLobby() const
+{
+    if(!GameContext::GameFlow) return false;
+    auto& lobbies = GameContext::GameFlow->Lobbies();
+    return std::any_of(lobbies.begin(), lobbies.end(), [this](auto& lobby) { return lobby.Scene.Name == LoadedScene(); });
+}
 
-void ScenesManager::LoadLobby(const std::string& name)
+// ---- Where he goes
+
+void ScenesManager::LoadGame(Ref<Game> game)
+{
+    if(!game || isLoading) return;
+    auto name = game->Name;
+    Held<Game> kept = game;
+    StartSceneLoading();
+    if(auto renewed = GameContext::GameFlow->GetGameByName(name)) kept = renewed; // a new configuration has come into force
+    SetCurrentGame(kept);
+    auto packs = New<LoadAssetBundlesAction>(*kept, DownloadManager::Instance(), DownloadKey);
+    packs->FailedToLoad.Add(this, &ScenesManager::OnGameFailedToLoad);
+    Load(packs, kept->Scene.Name);
+}
+
+void ScenesManager::LoadScene(const std::string& idOrName, bool forceReload)
+{
+    if(isLoading || (LoadedScene() == idOrName && !forceReload)) return;
+    auto scene = GameContext::GameFlow->GetScene(idOrName);
+    StartSceneLoading();
+    auto packs = New<LoadAssetBundlesAction>(scene, DownloadManager::Instance(), DownloadKey);
+    packs->FailedToLoad.Add(this, &ScenesManager::OnSceneFailedToLoad);
+    Load(packs, scene.Name);
+}
+
+void ScenesManager::LoadLobby(const std::string& idOrName, bool forceReload)
 {
     if(isLoading) return;
-    lastLobby = name;
-    Load(GameContext::GameFlow->GetScene(name).Name).Forget();
+    lastLobby = idOrName;
+    LoadScene(idOrName, forceReload);
 }
 
-Task<> ScenesManager::Load(std::string sceneName)
+void ScenesManager::LoadLastLobby(bool forceReload) { LoadLobby(lastLobby.empty() || IsLobby() ? Scene::Lobby : std::string(lastLobby), forceReload); }
+
+// ---- The way
+
+void ScenesManager::StartSceneLoading()
 {
-    isLoading = true;
-    LevelStartLoading();
     LoadingScreen::Show(Source);
+    previousScene = LoadedScene();
+    isLoading = true;
+    Announce(LevelStartLoading);
+}
+
+// Who comes back to the same room finds its packs still loaded.
+void ScenesManager::SetCurrentGame(Ref<Game> game)
+{
+    if(lastGame && lastGame->Name != game->Name)
+        for(auto& url : lastGame->GetAllAssetBundles()) DownloadManager::Instance()->RemoveReferenceFromAssetBundle(url, DownloadKey);
+    lastGame = game;
+}
+
+void ScenesManager::Load(Held<ExecutingAction> packs, const std::string& sceneName)
+{
+    loadingScene = sceneName;
+    chain = New<LinearMultyAction>(ExecutingAction::Actions{packs, New<CoroutineAction>(this, [this, sceneName] { return LoadSceneCoroutine(sceneName); })});
+    Held(chain)->Execute(); // a failure inside the call begins the next one
+}
+
+Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
+{
     co_await EndOfFrame(); // the cover is drawn before the work begins
     PopupsManager::Instance()->HideAllPopups(false);
-    if(!co_await Enter(sceneName)) co_await Enter(GameContext::GameFlow->GetScene(lastLobby).Name);
-    co_await RealSeconds(Settling);
-    LoadingScreen::Hide(Source);
-    isLoading = false;
-    LevelLoaded();
-}
-
-Task<bool> ScenesManager::Enter(std::string sceneName)
-{
-    try {
-        co_await world.LoadScene(sceneName);
-        co_return true;
-    }
+    try { co_await world.LoadScene(sceneName); }
     catch(...) {
         Logger::LogError(fmt::format("the scene {} can't be entered: {}", sceneName, Describe(std::current_exception())), "SCENES");
         Analytic::SendError("error_load_scene", std::current_exception());
-        co_return false;
+        OnSceneFailedToLoad();
+        co_return;
     }
+    co_await RealSeconds(Settling);
+    Announce(LevelLoaded);
+    isLoading = false;
+    LoadingScreen::Hide(Source);
+}
+
+// ---- What went wrong
+
+void ScenesManager::OnGameFailedToLoad()
+{
+    isLoading = false;
+    LoadLastLobby(true);
+}
+
+// A lobby that still stands is good enough; the default one ships with the game. When that fails too, nothing is tried any more.
+void ScenesManager::OnSceneFailedToLoad()
+{
+    isLoading = false;
+    if(IsLobby() || loadingScene == Scene::Lobby) LoadingScreen::Hide(Source);
+    else LoadLobby(Scene::Lobby, true);
 }
 
 }

@@ -1,28 +1,43 @@
 #pragma once
+#include "core/LoadingActions.h"
 #include "core/Singleton.h"
 #include "model/GameFlow.h"
 
 namespace bingo {
 
-// Takes the player from place to place: the lobby, the rooms. The loading screen covers the way; one journey at a time.
+// Takes the player from place to place: the lobbies, the rooms. The loading screen covers the way, on which the content
+// packs of the new place are loaded. One journey at a time; whatever goes wrong, it ends somewhere.
 class ScenesManager : public Singleton<ScenesManager> {
 public:
-    Event<> LevelStartLoading, LevelLoaded;
+    Event<> LevelStartLoading, LevelLoaded; // both while IsLoading
 
+    // ---- Where the player is
     const std::string& LoadedScene() const;
+    const std::string& PreviousScene() const { return previousScene; } // before the latest journey; none at first
     Ref<Game> GetCurrentGame() const;
     bool IsGame() const { return bool(GetCurrentGame()); }
+    bool IsLobby() const;
+    bool IsStartScene() const { return LoadedScene() == Scene::Start; }
     bool IsLoading() const { return isLoading; }
+    Ref<Game> LastGame() const { return lastGame; }
 
+    // ---- Where he goes. Refused on the way; a place where he is already is only loaded again by force.
     void LoadGame(Ref<Game> game);
-    void LoadLobby(const std::string& name = Scene::Lobby);
-    void LoadLastLobby() { LoadLobby(lastLobby); }
+    void LoadScene(const std::string& idOrName, bool forceReload = false); // an unknown one is a failure
+    void LoadLobby(const std::string& idOrName = Scene::Lobby, bool forceReload = false);
+    void LoadLastLobby(bool forceReload = false); // from a lobby: the default one
 
 private:
-    Task<> Load(std::string sceneName);
-    Task<bool> Enter(std::string sceneName); // false: it can't be entered
+    void StartSceneLoading();
+    void SetCurrentGame(Ref<Game> game);
+    void Load(Held<ExecutingAction> packs, const std::string& sceneName);
+    Routine LoadSceneCoroutine(std::string sceneName);
+    void OnGameFailedToLoad();
+    void OnSceneFailedToLoad();
 
-    std::string lastLobby = Scene::Lobby;
+    Held<ExecutingAction> chain;
+    Held<Game> lastGame; // its packs stay loaded until another room is entered
+    std::string lastLobby, previousScene, loadingScene;
     bool isLoading = false;
 
     BOOST_DESCRIBE_CLASS(ScenesManager, (Component), (), (), ())

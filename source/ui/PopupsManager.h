@@ -57,6 +57,7 @@ public:
     bool HasPopup() const { return !popupsStack.empty(); }
     Ref<PopupController> GetCurrentPopup() const; // the topmost
     template<class T> Ref<T> FindPopup() const;   // the lowest
+    XPMode CurrentMode() const { return pathProvider.CurrentMode; }
     void SetCurrentMode(XPMode value) { pathProvider.CurrentMode = value; }
 
     // ---- Hiding

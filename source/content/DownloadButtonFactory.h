@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/SceneObject.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class DownloadConsentIndicator;
+class PreloadProgressView;
+
+// Makes what the screens show of a download, in the look of the lobby that the player is in. A part that can't be made
+// is a line in the log, and nothing comes back.
+class DownloadButtonFactory {
+public:
+    static Ref<DownloadConsentIndicator> CreateSizeIndicator(Ref<SceneObject> parent, float megabytes, int depth);
+    static Ref<PreloadProgressView> CreatePreloadProgressViewCompact(Ref<SceneObject> parent, int depth);
+    static Ref<PreloadProgressView> CreatePreloadProgressView(Ref<SceneObject> parent, int depth);
+};
+
+}

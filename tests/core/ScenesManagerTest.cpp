@@ -1,0 +1,68 @@
+#include "core/GameContext.h"
+#include "core/ScenesManager.h"
+#include "tests/support/Stage.h"
+#include "ui/LoadingScreen.h"
+
+using namespace bingo;
+
+namespace {
+
+// The whole game, on its ways from place to place.
+struct Journeys : Stage {
+    Journeys()
+    {
+        world.LoadScene("Start").Forget();
+        EXPECT_EQ(Arrive(), "BingoLobby");
+        scenes = ScenesManager::Instance();
+        room = GameContext::GameFlow->Games().front();
+    }
+    std::string Arrive()
+    {
+        for(int i = 0; i < 600; ++i) {
+            Frames(1);
+            auto manager = ScenesManager::Instance();
+            if(manager && !manager->LoadedScene().empty() && !manager->IsStartScene() && !manager->IsLoading()) break;
+        }
+        return LoadingScreen::Instance()->IsShowing() ? "the loading screen" : world.ActiveScene();
+    }
+    Ref<ScenesManager> scenes;
+    Held<Game> room;
+};
+
+}
+
+TEST_F(Journeys, LeadIntoARoomAndBack)
+{
+    scenes->LoadGame(room);
+    scenes->LoadLobby(); // refused on the way
+    EXPECT_EQ(Arrive(), "room_pond");
+    EXPECT_EQ(scenes->PreviousScene(), "BingoLobby");
+    scenes->LoadLastLobby();
+    EXPECT_EQ(Arrive(), "BingoLobby");
+    EXPECT_EQ(scenes->PreviousScene(), "room_pond");
+    scenes->LoadLobby();
+    EXPECT_FALSE(scenes->IsLoading()); // he is there
+    EXPECT_THROW(scenes->LoadScene("Atlantis"), std::runtime_error);
+    EXPECT_FALSE(scenes->IsLoading());
+}
+
+TEST_F(Journeys, EndInALobbyWhateverGoesWrong)
+{
+    room->Splash.Url = "lost.pack"; // nobody knows it
+    scenes->LoadGame(room);
+    EXPECT_EQ(Arrive(), "BingoLobby");
+
+    room->Splash.Url = "";
+    auto name = std::exchange(room->Scene.Name, "room_nowhere");
+    scenes->LoadGame(room);
+    EXPECT_EQ(Arrive(), "BingoLobby");
+    room->Scene.Name = name;
+
+    scenes->LoadGame(room);
+    EXPECT_EQ(Arrive(), "room_pond");
+    for(int tries = 0; tries < 2; ++tries) {
+        scenes->LoadLobby(Scene::LobbyVIP); // there is none yet
+        EXPECT_EQ(Arrive(), "BingoLobby");
+    }
+    TakeComplaints();
+}
