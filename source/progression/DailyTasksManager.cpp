@@ -166,7 +166,7 @@ void DailyTasksManager::OnCellDaubed(int, GridPosition, BingoRound::Why why)
     if(why != BingoRound::Why::Gift) Count({{"DaubXNumbers", 1}});
 }
 
-void DailyTasksManager::OnCellProfited(int, const PowerUpData* powerUp)
+void DailyTasksManager::OnCellProfited(int, GridPosition, const PowerUpData* powerUp, BingoRound::Why)
 {
     if(powerUp && powerUp->powerUpType == PowerUpType::ChestCell) Count({{"CollectXChests", 1}});
 }

@@ -33,7 +33,7 @@ private:
     static Amounts Owned(); // whose growth counts
 
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
-    void OnCellProfited(int card, const PowerUpData* powerUp);
+    void OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why);
     void OnCardBingo(int card, int place);
     void OnPowerUpWasUsed(PowerUpType type);
     void OnFinished(bool);

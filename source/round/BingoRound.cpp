@@ -1,4 +1,5 @@
 #include "round/BingoRound.h"
+#include "analytics/Analytic.h"
 #include "core/BingoGameConfig.h"
 #include "core/MathUtility.h"
 #include "core/RoomsConfig.h"
@@ -6,9 +7,9 @@
 namespace bingo {
 
 BingoRound::BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider)
-    : TimeTillNextCall(setup.game.WaitToStart), game(setup.game), room(std::make_shared<BingoRoomConfig>(setup.room)), combinations(setup.lines),
-      others(setup.others), localUser(setup.player), timeBetweenCalls(setup.timeBetweenCalls), botErrorProbability(setup.botErrorProbability),
-      countSteps(setup.countSteps), freeCells(setup.freeCells)
+    : TimeTillNextCall(setup.game.WaitToStart), TimeBetweenCalls(setup.timeBetweenCalls), game(setup.game),
+      room(std::make_shared<BingoRoomConfig>(setup.room)), combinations(setup.lines), others(setup.others), localUser(setup.player),
+      botErrorProbability(setup.botErrorProbability), countSteps(setup.countSteps), freeCells(setup.freeCells)
 {
     numbersNotYetCalled = ballsProvider.GetSequence();
     for(int i = 0; i < setup.cards; ++i) cards.push_back({cardProvider.GetUserCard()});
@@ -20,16 +21,16 @@ BingoRound::BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSe
 
 void BingoRound::SeatOthers(ICardProvider& provider)
 {
-    int sum = int(cards.size());
-    countAllBingo = countLeftBingo = sum + 1;
+    allCardsCount = int(cards.size());
+    countAllBingo = countLeftBingo = allCardsCount + 1;
     if(others.empty()) return;
     for(auto& other : others) {
         int count = MathUtility::GetRandom(room->CardsPerPlayerMin, room->CardsPerPlayerMax);
         for(int i = 0; i < count; ++i) other->Cards.push_back(provider.GetBotCard());
-        sum += count;
+        allCardsCount += count;
     }
     auto share = float(MathUtility::GetRandom(room->BingosPerRoomPersentMin, room->BingosPerRoomPersentMax)) / 100;
-    countAllBingo = countLeftBingo = std::max(1, int(std::ceil(share * float(sum))));
+    countAllBingo = countLeftBingo = std::max(1, int(std::ceil(share * float(allCardsCount))));
 }
 
 void BingoRound::Begin() { AddBonusCells(); }
@@ -38,7 +39,7 @@ void BingoRound::AddBonusCells()
 {
     auto add = [&](PowerUpType type, int count) {
         if(count <= 0) return;
-        auto powerUp = PowerUpsHelper::GetPowerUp(type, *room);
+        auto powerUp = GetPowerUp(type);
         powerUp->countCellsInCard = count;
         powerUp->IsInitialPowerUp = true;
         ApplyPowerUp(powerUp);
@@ -52,37 +53,34 @@ void BingoRound::AddBonusCells()
 
 void BingoRound::Update(float seconds)
 {
-    if(!inPlay) return;
     UpdateOthers(seconds);
-    for(int i = 0; i < int(cards.size()); ++i) {
-        auto& card = cards[std::size_t(i)];
-        if(card.lockedFor <= 0 || (card.lockedFor -= seconds) > 0) continue;
-        card.lockedFor = 0;
-        Events.CardUnblocked(i);
-        FollowDaub(i); // what was daubed meanwhile counts now
-    }
-    if(ending == Ending::NoBingoLeft && (endingWait -= seconds) <= 0) OfferExtraTime();
-    if(!inPlay || PausedBingoBalls || (TimeTillNextCall -= seconds) > 0) return;
-    TimeTillNextCall = timeBetweenCalls;
-    if(numbersNotYetCalled.empty() || (extraBallsLeft && (*extraBallsLeft)-- <= 0)) return Finish(true);
-    CallNextNumber();
+    if(!inPlay) return;
+    OnUpdate(seconds);
+    UpdateFlights(seconds);
+    if(offerWait && (*offerWait -= seconds) <= 0) OfferExtraTime();
+    if(inPlay && !PausedBingoBalls) UpdateCalls(seconds);
 }
 
-void BingoRound::CallNextNumber()
+void BingoRound::UpdateCalls(float seconds)
 {
-    BallData ball;
-    if(!magicBalls.empty()) {
-        ball = {magicBalls.front(), true, localUser};
-        magicBalls.erase(magicBalls.begin());
-        std::erase(numbersNotYetCalled, ball.Number);
-    } else {
-        ball.Number = numbersNotYetCalled.front();
-        numbersNotYetCalled.erase(numbersNotYetCalled.begin());
-        if(!others.empty() && calledBallsCount > game.MagicBalls.InitialNonMagicBallsCount && MathUtility::GetRandomBool(game.MagicBalls.MagicBallProbability)) {
-            ball.MagicBall = true;
-            ball.User = MathUtility::SelectRandomValue(others);
-        }
+    if(lastNumberWait && (*lastNumberWait -= seconds) <= 0) {
+        lastNumberWait.reset();
+        CallNextNumber();
+        if(!inPlay) return;
     }
+    if((TimeTillNextCall -= seconds) > 0 || lastNumberWait) return;
+    TimeTillNextCall = TimeBetweenCalls;
+    if(numbersNotYetCalled.empty() || (extraBallsLeft && (*extraBallsLeft)-- <= 0)) return EndUnlessTaken(true);
+    if(numbersNotYetCalled.size() > 1) return CallNextNumber();
+    lastNumberWait = LastNumberSeconds;
+    LastNumberComes();
+}
+
+// One call that fails is given up, and the next one comes in its time.
+void BingoRound::CallNextNumber()
+try {
+    if(numbersNotYetCalled.empty()) return;
+    auto ball = TakeNextBall();
     called[std::size_t(ball.Number)] = true;
     MarkNumberAtUserCards(ball.Number);
     ++calledBallsCount;
@@ -90,16 +88,43 @@ void BingoRound::CallNextNumber()
     Events.NumberWasCalled(ball.Number);
     if(!others.empty()) passes.push_back({ball.Number, 0, MathUtility::GetRandom(1.f, 2.f)});
 }
+catch(...) {
+    Analytic::SendError("error_CallNextNumber", std::current_exception());
+}
+
+BallData BingoRound::TakeNextBall()
+{
+    BallData ball;
+    if(!magicBalls.empty()) {
+        ball = {magicBalls.front(), true, localUser};
+        magicBalls.erase(magicBalls.begin());
+        std::erase(numbersNotYetCalled, ball.Number);
+        return ball;
+    }
+    ball.Number = numbersNotYetCalled.front();
+    numbersNotYetCalled.erase(numbersNotYetCalled.begin());
+    ball.MagicBall = !others.empty() && calledBallsCount > game.MagicBalls.InitialNonMagicBallsCount && MathUtility::GetRandomBool(game.MagicBalls.MagicBallProbability);
+    if(ball.MagicBall) ball.User = MathUtility::SelectRandomValue(others);
+    return ball;
+}
 
 void BingoRound::MarkNumberAtUserCards(int number)
 {
     for(int i = 0; i < int(cards.size()); ++i) {
         auto at = cards[std::size_t(i)].data.Find(number);
         if(!at) continue;
-        auto& cell = cards[std::size_t(i)].data.At(*at);
-        if(std::exchange(cell.numberWasCalled, true) || !cell.clickedPosition) continue;
-        FollowDaub(i); // daubed ahead of its call
+        auto& cell = Cell(i, *at);
+        bool isAhead = !std::exchange(cell.numberWasCalled, true) && cell.clickedPosition;
+        if(isAhead && !cards[std::size_t(i)].IsLocked()) FollowDaub(i);
     }
+}
+
+bool BingoRound::TryReserveUncalledNumber(int number) { return inPlay && std::erase(numbersNotYetCalled, number) > 0; }
+
+bool BingoRound::TrySetUncalledNumbersOrder(std::vector<int> order)
+{
+    if(inPlay) numbersNotYetCalled = std::move(order);
+    return inPlay;
 }
 
 // ---- The others. They look for each number one after the other, and overlook some.
@@ -111,7 +136,7 @@ void BingoRound::UpdateOthers(float seconds)
         bool goesOn = true;
         while(goesOn && passes[i].wait <= 0) goesOn = StepBots(passes[i]);
         if(goesOn) ++i;
-        else passes.erase(passes.begin() + std::ptrdiff_t(i));
+        else if(i < passes.size()) passes.erase(passes.begin() + std::ptrdiff_t(i));
     }
 }
 
@@ -119,68 +144,41 @@ bool BingoRound::StepBots(BotPass& pass)
 {
     if(pass.next >= others.size()) return false;
     auto other = others[pass.next++];
-    std::erase_if(other->Cards, [&](CardData& card) {
-        if(MathUtility::GetRandom(0.f, 1.f) >= botErrorProbability)
-            if(auto at = card.Find(pass.number)) card.At(*at).numberWasCalled = card.At(*at).clickedPosition = true;
-        if(countLeftBingo <= 0 || !HasBingo(card, true)) return false;
-        AddToTop(other);
-        return true;
-    });
-    if(others.empty()) return false; // that was the round's last bingo
-    pass.wait += MathUtility::GetRandom(1.8f, 2.2f) / float(others.size());
+    std::erase_if(other->Cards, [&](CardData& card) { return PlayNumber(other, card, pass.number); });
+    pass.wait += MathUtility::GetRandom(1.8f, 2.2f) / float(std::max(others.size(), std::size_t(1)));
     return true;
 }
 
-// ---- Daubs
+bool BingoRound::Overlooks() const { return MathUtility::GetRandom(0.f, 1.f) < botErrorProbability; }
 
-void BingoRound::Tap(int card, GridPosition at)
-{
-    if(!inPlay || cards[std::size_t(card)].IsLocked()) return;
-    auto& cell = cards[std::size_t(card)].data.At(at);
-    if(!cell.clickedPosition) return Daub(card, at, Why::Tap);
-    if(cell.numberWasCalled) return;
-    cell.clickedPosition = false;
-    CellChanged(card, at);
-    Events.NumberWasUnmarked(card, cell.number);
-}
+// ---- Daubs
 
 void BingoRound::Daub(int card, GridPosition at, Why why)
 {
-    auto& cell = cards[std::size_t(card)].data.At(at);
+    auto& cell = Cell(card, at);
     cell.clickedPosition = true;
     CellDaubed(card, at, why);
     if(!cell.numberWasCalled) return Events.NotCalledNumberWasMarked(card, cell.number);
     Events.CalledNumberWasMarked(card, cell.number);
     ChargePowerUp();
-    if(cell.HasInstantBingo()) return GoodBingo(card);
-    TakeProfit(card, cell, false);
-    FollowDaub(card);
-}
-
-void BingoRound::TakeProfit(int card, CellData& cell, bool byPowerUp)
-{
-    auto paid = byPowerUp ? cell.powerup2 : cell.powerup;
-    if(byPowerUp && !paid) return;
-    CellProfited(card, paid.get());
-}
-
-void BingoRound::FollowDaub(int card)
-{
-    auto& one = cards[std::size_t(card)];
-    if(inPlay && !one.IsLocked() && HasBingo(one.data, false)) Events.BingoIsReady(card);
+    if(cell.HasInstantBingo()) GoodBingo(card);
+    else CellProfited(card, at, cell.powerup.get(), why);
+    if(inPlay && !cards[std::size_t(card)].IsLocked()) FollowDaub(card);
 }
 
 bool BingoRound::DropMagicBall(int card, GridPosition at)
 {
     if(!inPlay || cards[std::size_t(card)].IsLocked()) return false;
-    int number = cards[std::size_t(card)].data.At(at).number;
-    if(cards[std::size_t(card)].data.At(at).clickedPosition) return false;
+    Land(card, at);
+    int number = Cell(card, at).number;
+    if(Cell(card, at).clickedPosition) return false;
     if(!IsCalled(number) && std::ranges::find(magicBalls, number) == magicBalls.end()) magicBalls.push_back(number);
-    for(int i = 0; i < int(cards.size()); ++i) {
-        auto& other = cards[std::size_t(i)];
-        auto place = other.data.Find(number);
-        if(!place || other.IsLocked() || other.data.At(*place).clickedPosition) continue;
-        auto& cell = other.data.At(*place);
+    for(int i = 0; inPlay && i < int(cards.size()); ++i) {
+        auto place = cards[std::size_t(i)].data.Find(number);
+        if(!place || cards[std::size_t(i)].IsLocked()) continue;
+        Land(i, *place);
+        auto& cell = Cell(i, *place);
+        if(cell.clickedPosition) continue;
         cell.numberWasCalled = cell.hasMagicBall = true;
         Daub(i, *place, Why::MagicBall);
     }
@@ -197,18 +195,26 @@ void BingoRound::ChargePowerUp()
     if(--leftSteps == 0) Events.PowerUpIsReady();
 }
 
+void BingoRound::AddPowerUps(const std::map<PowerUpType, int>& owned)
+{
+    powerups.UpdateData(owned);
+    if(currentPowerUp == PowerUpType::Undefined) currentPowerUp = powerups.GetRandomPowerUp();
+}
+
 bool BingoRound::UsePowerUp()
 {
     if(!inPlay || currentPowerUp == PowerUpType::Undefined || leftSteps > 0) return false;
     auto type = currentPowerUp;
-    if(!ApplyPowerUp(PowerUpsHelper::GetPowerUp(type, *room))) return false;
+    if(!ApplyPowerUp(GetPowerUp(type))) return false;
     powerups.Remove(type);
+    ++usedPowerups[type];
     currentPowerUp = powerups.GetRandomPowerUp();
     leftSteps = countSteps;
     Events.PowerUpWasUsed(type);
     return true;
 }
 
+// What the round gives lies there from its start; what the player fires flies to its cells.
 bool BingoRound::ApplyPowerUp(const std::shared_ptr<PowerUpData>& powerUp)
 {
     if(powerUp->countCellsInCard == 0) {
@@ -219,18 +225,41 @@ bool BingoRound::ApplyPowerUp(const std::shared_ptr<PowerUpData>& powerUp)
     for(int i = 0; i < int(cards.size()); ++i)
         if(!cards[std::size_t(i)].IsLocked())
             for(auto at : PowerUpsHelper::TakeCells(cards[std::size_t(i)].data, powerUp)) taken.push_back({i, at});
+    bool isDaub = powerUp->powerUpProfitType == PowerUpProfitType::Daub;
     for(auto [card, at] : taken) {
-        auto& cell = cards[std::size_t(card)].data.At(at);
-        if(powerUp->powerUpProfitType != PowerUpProfitType::Daub) {
-            CellChanged(card, at);
-            continue;
-        }
-        cell.numberWasCalled = cell.clickedPosition = true;
-        CellDaubed(card, at, powerUp->IsInitialPowerUp ? Why::Gift : Why::PowerUp);
-        TakeProfit(card, cell, true);
-        FollowDaub(card);
+        if(!powerUp->IsInitialPowerUp) {
+            flights.push_back({card, at, powerUp, FlySeconds});
+            PowerUpFlies(card, at, *powerUp);
+        } else if(isDaub) DaubByPowerUp(card, at, Why::Gift);
+        else CellChanged(card, at);
     }
     return !taken.empty();
+}
+
+void BingoRound::UpdateFlights(float seconds)
+{
+    for(auto& flight : flights) flight.left -= seconds;
+    while(inPlay && !flights.empty() && flights.front().left <= 0) Land(flights.front().card, flights.front().at);
+}
+
+void BingoRound::Land(int card, GridPosition at)
+{
+    auto found = std::ranges::find_if(flights, [&](auto& flight) { return flight.card == card && flight.at == at; });
+    if(found == flights.end()) return;
+    auto flight = *found;
+    flights.erase(found);
+    if(flight.powerUp->powerUpProfitType == PowerUpProfitType::Daub) DaubByPowerUp(card, at, Why::PowerUp);
+    else CellChanged(card, at);
+}
+
+void BingoRound::DaubByPowerUp(int card, GridPosition at, Why why)
+{
+    auto& cell = Cell(card, at);
+    cell.numberWasCalled = cell.clickedPosition = true;
+    CellDaubed(card, at, why);
+    if(why != Why::Gift) Events.CellDaubedByPowerup(card, cell.number);
+    if(why != Why::Gift && cell.powerup2) CellProfited(card, at, cell.powerup2.get(), why);
+    if(!cards[std::size_t(card)].IsLocked()) FollowDaub(card);
 }
 
 // ---- Bingos
@@ -252,20 +281,13 @@ bool BingoRound::HasBingo(const CardData& card, bool isBot) const
     return false;
 }
 
-void BingoRound::Claim(int card)
-{
-    auto& one = cards[std::size_t(card)];
-    if(!inPlay || one.IsLocked()) return;
-    if(HasBingo(one.data, false)) return GoodBingo(card);
-    one.lockedFor = BadCallLockTime;
-    Events.CardBlocked(card);
-}
-
 void BingoRound::GoodBingo(int card)
 {
+    if(!inPlay || cards[std::size_t(card)].IsLocked()) return;
     int place = int(topUsers.size()) + 1;
     userPlacesNumbers.push_back(place);
     cards[std::size_t(card)].isBingo = true;
+    cards[std::size_t(card)].place = place;
     Events.CardBingo(card, place);
     AddToTop(localUser);
     CheckUserCardsStates();
@@ -277,23 +299,23 @@ void BingoRound::AddToTop(const std::shared_ptr<UserData>& user)
     --countLeftBingo;
     topUsers.push_back(user);
     BingoTaken(*user, int(topUsers.size()));
-    if(countLeftBingo > 0 || ending != Ending::None) return;
+    if(countLeftBingo > 0 || !inPlay || IsExtraTime()) return; // the extra balls were given to the player
     PausedBingoBalls = true;
-    ending = Ending::NoBingoLeft;
+    if(extension->IsActive()) return;
     bool canClaim = std::ranges::any_of(cards, [&](auto& card) { return !card.isBingo && HasBingo(card.data, false); });
-    endingWait = canClaim ? game.DelayForUnclaimedBingo : game.DelayBeforeRoundEndPopup;
+    offerWait = canClaim ? game.DelayForUnclaimedBingo : game.DelayBeforeRoundEndPopup;
 }
 
 int BingoRound::CardsWithoutBingo() const { return int(std::ranges::count(cards, false, &Card::isBingo)); }
-void BingoRound::CheckUserCardsStates() { if(CardsWithoutBingo() == 0) Finish(false); }
+void BingoRound::CheckUserCardsStates() { if(CardsWithoutBingo() == 0) EndUnlessTaken(false); }
 
 // ---- The end
 
 void BingoRound::OfferExtraTime()
 {
-    ending = Ending::ExtraTimeAsked;
-    if(CardsWithoutBingo() == 0 || numbersNotYetCalled.empty() || IsExtraTime()) return Finish(true);
-    ExtraTimePossible();
+    offerWait.reset();
+    if(CardsWithoutBingo() == 0 || numbersNotYetCalled.empty()) return Finish(true);
+    if(!extension->TryHandleRoundOver()) ExtraTimePossible();
 }
 
 void BingoRound::StartExtraTime()
@@ -301,10 +323,14 @@ void BingoRound::StartExtraTime()
     if(!inPlay) return;
     extraBallsLeft = game.ExtraTimeBalls;
     others.clear();
-    passes.clear();
-    ending = Ending::None;
     countLeftBingo += CardsWithoutBingo();
     PausedBingoBalls = false;
+}
+
+void BingoRound::EndUnlessTaken(bool showRoundOver)
+{
+    PausedBingoBalls = true;
+    if(!extension->TryHandleOverlayFinished()) Finish(showRoundOver);
 }
 
 void BingoRound::Finish(bool showRoundOver)

@@ -1,5 +1,6 @@
 #pragma once
 #include "model/PatternsMode.h"
+#include "round/IRoundOverExtension.h"
 #include "round/PowerUpsHelper.h"
 #include "round/RoundEvents.h"
 
@@ -7,9 +8,10 @@ namespace bingo {
 
 class BingoGameConfig;
 
-// The rules of one classic round, without a picture: who watches it hears its events, who plays it calls its
-// operations, and Update lets its time pass. Balls are called until every card of the player has won, the room's
-// bingos are taken, or no number is left. Cards are counted from 0.
+// One round without a picture: who watches it hears its events, who plays it calls its operations, and Update lets its
+// time pass. Balls are called until every card of the player has won, the room's bingos are taken, or no number is left.
+// What a daub brings and when a card has won is the room's own: ClassicRound, and its like beside it. Cards are counted
+// from 0.
 class BingoRound : public Object {
 public:
     struct Setup {
@@ -24,24 +26,27 @@ public:
         std::vector<std::shared_ptr<UserData>> others;
         std::shared_ptr<UserData> player;
     };
-    static constexpr float BadCallLockTime = 15;
+    static constexpr float BadCallLockTime = 15, FlySeconds = 1.4f, LastNumberSeconds = 1;
 
     BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
+    void SetExtension(Held<IRoundOverExtension> value) { extension = std::move(value); }
     void Begin(); // places the round's gifts; who listens by now hears of them
-    void Update(float seconds);
+    void Update(float seconds); // also after its end: the others play their last number
 
     // ---- What the player does
-    void Tap(int card, GridPosition at);       // daubs; a daub on a number that wasn't called can be taken back
-    void Claim(int card);                      // a false one locks the card for a while
+    virtual void Tap(int card, GridPosition at) = 0;
+    virtual void Claim(int /*card*/) {}            // where a bingo has to be claimed
     bool DropMagicBall(int card, GridPosition at); // its number is called next; it also serves the other cards
-    bool UsePowerUp();                         // the charged one; false when no cell is free for it
-    void StartExtraTime();                     // the others have gone, a few more balls come
+    bool UsePowerUp();                             // the charged one; false when no cell is free for it
+    void AddPowerUps(const std::map<PowerUpType, int>& owned); // he has bought some
+    void StartExtraTime();                         // the others have gone, a few more balls come
     void Finish(bool showRoundOver);
 
     // ---- What is
     struct Card {
         CardData data;
         bool isBingo = false;
+        int place = 0; // of its bingo
         float lockedFor = 0; // seconds
         bool IsLocked() const { return isBingo || lockedFor > 0; }
     };
@@ -55,46 +60,70 @@ public:
     int CountLeftBingo() const { return countLeftBingo; }
     int CountAllBingo() const { return countAllBingo; }
     int CalledBallsCount() const { return calledBallsCount; }
-    const std::vector<int>& UncalledNumbers() const { return numbersNotYetCalled; }
     const std::vector<std::shared_ptr<UserData>>& TopUsers() const { return topUsers; }
     const std::vector<int>& UserPlacesNumbers() const { return userPlacesNumbers; }
     int OthersCount() const { return int(others.size()); }
+    int AllCardsCount() const { return allCardsCount; }
     PowerUpType CurrentPowerUp() const { return currentPowerUp; }
     float PowerUpCharge() const; // 0 to 1
     int PowerUpsLeft() const { return powerups.Count(); }
+    const std::map<PowerUpType, int>& UsedPowerups() const { return usedPowerups; }
+
+    // ---- The calls. Tutorials and the companion hold and change them.
     bool PausedBingoBalls = false;
-    float TimeTillNextCall = 0;
+    float TimeTillNextCall = 0, TimeBetweenCalls = 4;
+    const std::vector<int>& UncalledNumbers() const { return numbersNotYetCalled; } // the next one first
+    bool TryReserveUncalledNumber(int number);                   // it won't be called any more
+    bool TrySetUncalledNumbersOrder(std::vector<int> order);
 
     // ---- What happens; the others are in RoundEvents
     RoundEvents Events;
+    Event<> LastNumberComes;                          // a moment before it is called
     Event<const BallData&> BallCalled;
     enum class Why { Tap, MagicBall, PowerUp, Gift };
     Event<int, GridPosition, Why> CellDaubed;
     Event<int, GridPosition> CellChanged;             // its power-up, or the daub is gone
-    Event<int, const PowerUpData*> CellProfited;      // what a daub earns; none: experience only
+    Event<int, GridPosition, const PowerUpData&> PowerUpFlies; // to that cell; it lands by itself
+    Event<int, GridPosition, const PowerUpData*, Why> CellProfited; // what a daub earns; no power-up: experience only
     Event<PowerUpType> MultiplierUsed;
     Event<const UserData&, int> BingoTaken;           // by whom, and which place
     Event<> ExtraTimePossible; // bingos are gone, a card of the player's is open: the answer is StartExtraTime or Finish
     Event<bool> Finished;      // true: it ended without a win of the player's last card
 
+protected:
+    // ---- What a kind of room has of its own
+    virtual void FollowDaub(int card) = 0;                       // an open card has a daub more that counts
+    virtual bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) = 0; // true: the card is done
+    virtual void OnUpdate(float /*seconds*/) {}
+    virtual std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const { return PowerUpsHelper::GetPowerUp(type, *room); }
+
+    // ---- What it does it with
+    CellData& Cell(int card, GridPosition at) { return cards[std::size_t(card)].data.At(at); }
+    Card& CardAt(int card) { return cards[std::size_t(card)]; }
+    void Land(int card, GridPosition at); // what still flies to that cell
+    void Daub(int card, GridPosition at, Why why);
+    void GoodBingo(int card);
+    void AddToTop(const std::shared_ptr<UserData>& user);
+    bool Overlooks() const; // another player misses a number now and then
+    void CheckUserCardsStates();
+
 private:
     struct BotPass { int number; std::size_t next = 0; float wait; };
-    enum class Ending { None, NoBingoLeft, ExtraTimeAsked };
+    struct Flight { int card; GridPosition at; std::shared_ptr<const PowerUpData> powerUp; float left; };
 
     void SeatOthers(ICardProvider& provider);
     void AddBonusCells();
     bool ApplyPowerUp(const std::shared_ptr<PowerUpData>& powerUp);
+    void DaubByPowerUp(int card, GridPosition at, Why why);
+    void UpdateFlights(float seconds);
+    void UpdateCalls(float seconds);
     void CallNextNumber();
+    BallData TakeNextBall();
     void MarkNumberAtUserCards(int number);
     void UpdateOthers(float seconds);
     bool StepBots(BotPass& pass);
-    void Daub(int card, GridPosition at, Why why);
-    void FollowDaub(int card);
-    void TakeProfit(int card, CellData& cell, bool byPowerUp);
     void ChargePowerUp();
-    void GoodBingo(int card);
-    void AddToTop(const std::shared_ptr<UserData>& user);
-    void CheckUserCardsStates();
+    void EndUnlessTaken(bool showRoundOver);
     void OfferExtraTime();
     int CardsWithoutBingo() const;
 
@@ -107,15 +136,17 @@ private:
     std::vector<int> numbersNotYetCalled, magicBalls, userPlacesNumbers;
     std::array<bool, CardData::Numbers + 1> called{};
     std::vector<BotPass> passes;
-    float timeBetweenCalls, botErrorProbability;
+    std::vector<Flight> flights;
+    float botErrorProbability;
     int countSteps, freeCells;
     PowerupsGameCollection powerups;
+    std::map<PowerUpType, int> usedPowerups;
     PowerUpType currentPowerUp = PowerUpType::Undefined;
     int leftSteps = 0;
-    int countAllBingo = 0, countLeftBingo = 0, calledBallsCount = 0;
+    int countAllBingo = 0, countLeftBingo = 0, calledBallsCount = 0, allCardsCount = 0;
     std::optional<int> extraBallsLeft;
-    Ending ending = Ending::None;
-    float endingWait = 0;
+    std::optional<float> lastNumberWait, offerWait;
+    Held<IRoundOverExtension> extension = New<IRoundOverExtension>();
     bool inPlay = true;
 };
 

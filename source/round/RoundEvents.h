@@ -10,6 +10,8 @@ struct RoundEvents {
     engine::Event<int, int> CalledNumberWasMarked;    // card, number
     engine::Event<int, int> NotCalledNumberWasMarked;
     engine::Event<int, int> NumberWasUnmarked;
+    engine::Event<int, int> CellDaubedByPowerup;
+    engine::Event<int> CellWasDaubed;                 // on an open card, by a number that was called
     engine::Event<int> BingoIsReady;                  // there is one to claim
     engine::Event<int, int> CardBingo;                // card, place
     engine::Event<int> CardBlocked, CardUnblocked;    // after a false claim

@@ -1,5 +1,4 @@
 #include "round_ui/CardView.h"
-#include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
@@ -7,7 +6,6 @@
 namespace bingo {
 
 REGISTER(BingoCardCellUIController);
-REGISTER(BingoCardUIController);
 
 namespace {
 
@@ -43,9 +41,15 @@ void BingoCardCellUIController::Show(const CellData& data)
     number->SetActive(!isFree);
     number->SetText(std::to_string(data.number));
     number->SetStyle(isDaubed ? "daubed" : "cell");
-    auto icon = MarkOf(data);
+    auto icon = isExpecting ? "" : MarkOf(data);
     mark->SetActive(!icon.empty());
     if(!icon.empty()) mark->SetPicture(icon);
+}
+
+void BingoCardCellUIController::Arrive(const CellData& data)
+{
+    isExpecting = false;
+    Show(data);
 }
 
 void BingoCardCellUIController::PlayDaub()
@@ -67,73 +71,33 @@ void BingoCardCellUIController::PlayProfit(const std::string& text)
 
 // ---- The card
 
-void BingoCardUIController::BeginGame(int newIndex, const BingoRound::Card& card)
+void BingoCardView::BeginGame(int newIndex, BingoRound& newRound)
 {
     index = newIndex;
-    for(int x = 0; x < CardData::Side; ++x)
-        for(int y = 0; y < CardData::Side; ++y) {
-            auto cell = AddChild(cardCellPrefab, cellsGrid);
-            cell->Owner().SetPosition({float(x - 2) * cellWidth, float(2 - y) * cellHeight});
-            cell->Clicked.Add(this, &BingoCardUIController::OnCellClicked);
-            cell->MagicBallDropped.Add(this, &BingoCardUIController::OnMagicBallDropped);
-            cell->Setup({x, y}, card.data.At({x, y}), isTall);
-            cells.push_back(cell);
-        }
-    SwitchToPlayState();
+    round = Ref(&newRound);
+    ForEachCell([&](GridPosition at) {
+        auto cell = AddChild(cardCellPrefab, cellsGrid);
+        cell->Owner().SetPosition({float(at.x - 2) * cellWidth, float(2 - at.y) * cellHeight});
+        cell->Clicked.Add(this, &BingoCardView::OnCellClicked);
+        cell->MagicBallDropped.Add(this, &BingoCardView::OnMagicBallDropped);
+        cell->Setup(at, Data().At(at), isTall);
+        cells.push_back(cell);
+    });
+    round->CellDaubed.Add(this, &BingoCardView::OnCellDaubed);
+    round->CellChanged.Add(this, &BingoCardView::OnCellChanged);
+    round->PowerUpFlies.Add(this, &BingoCardView::OnPowerUpFlies);
+    OnBegin();
 }
 
-void BingoCardUIController::SwitchToPlayState()
+void BingoCardView::OnCellDaubed(int card, GridPosition at, BingoRound::Why)
 {
-    disableCard->SetActive(false);
-    congratulationGroup->SetActive(false);
-    bingoButton->SetInteractable(true);
-    for(auto& cell : cells) cell->ShowCross(false);
+    OnCellChanged(card, at);
+    if(card == index) Cell(at).PlayDaub();
 }
 
-void BingoCardUIController::SwitchToBadCallState(const CardData& data)
+void BingoCardView::OnCellChanged(int card, GridPosition at)
 {
-    disableCard->SetActive(true);
-    bingoButton->SetInteractable(false);
-    ShowBingoIsReady(false);
-    for(int x = 0; x < CardData::Side; ++x)
-        for(int y = 0; y < CardData::Side; ++y) Cell({x, y}).ShowCross(data.At({x, y}).clickedPosition && !data.At({x, y}).numberWasCalled);
-    Owner().SetTurn(-3);
-    TurnTween::Begin(Owner(), 0.5f, 0)->SetEase(Ease::Bounce);
-}
-
-void BingoCardUIController::ShowLockTime(float seconds)
-{
-    unlockTimerLabel->SetText(FormatUtility::FormatToTime(std::int64_t(std::ceil(seconds)), FormatUtility::TimeFormat::MS));
-}
-
-void BingoCardUIController::SwitchToBingoState(int place, const std::optional<BingoLine>& line)
-{
-    ShowBingoIsReady(false);
-    bingoButton->SetInteractable(false);
-    placeLabel->SetText(fmt::format("{} place", FormatUtility::PlaceNumber(place)));
-    if(line) for(auto at : line->GridPositions) Cell(at).ShowLine();
-    StartRoutine(Celebrate());
-}
-
-Routine BingoCardUIController::Celebrate()
-{
-    co_await Seconds(0.7); // the line shines first
-    congratulationGroup->SetActive(true);
-    congratulationGroup->SetScale(0.6f);
-    ScaleTween::Begin(*congratulationGroup, 0.4f, {1, 1, 1})->SetEase(Ease::Back);
-}
-
-void BingoCardUIController::ShowBingoIsReady(bool value)
-{
-    auto& button = bingoButton->Owner();
-    if(!value) {
-        if(auto pulse = button.Get<ScaleTween>()) pulse->Stop();
-        button.SetScale(1);
-        return;
-    }
-    auto pulse = ScaleTween::Begin(button, 0.4f, {1.08f, 1.08f, 1});
-    pulse->SetEase(Ease::InOut);
-    pulse->SetStyle(Tween::Style::PingPong);
+    if(card == index) Cell(at).Arrive(Data().At(at));
 }
 
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "round/BingoRound.h"
@@ -15,6 +14,8 @@ public:
     void ShowCalled(bool value) { isHinted = value; }
     void ShowLine() { face->SetPicture("cell_line" + ending); }
     void ShowCross(bool value) { cross->SetActive(value); }
+    void ExpectPowerUp() { isExpecting = true; } // on its way: its mark comes with it
+    void Arrive(const CellData& data);
     void PlayDaub();
     void PlayProfit(const std::string& text);
     void OnCellCardClicked() { Clicked(at); }
@@ -26,43 +27,47 @@ private:
     Ref<SceneObject> cross;
     GridPosition at;
     std::string ending;
-    bool isHinted = false;
+    bool isHinted = false, isExpecting = false;
 
     BOOST_DESCRIBE_CLASS(BingoCardCellUIController, (Component), (OnCellCardClicked), (), (face, mark, number, profit, cross))
 };
 
-// A card of the player's with its BINGO button.
-class BingoCardUIController : public Component {
+// A card of the player's. It shows what its round says of its cells, from whatever moment on, and hands on what he does
+// there. How a bingo and a mistake look is for the card of each kind of room.
+class BingoCardView : public Component {
 public:
-    Event<int, GridPosition> CellClicked, MagicBallDropped;
-    Event<int> BingoClicked;
+    Event<int, GridPosition> MagicBallDropped;
 
-    void BeginGame(int index, const BingoRound::Card& card);
+    void BeginGame(int index, BingoRound& round);
     BingoCardCellUIController& Cell(GridPosition at) { return *cells[std::size_t(at.x * CardData::Side + at.y)]; }
-    void SwitchToBingoState(int place, const std::optional<BingoLine>& line);
-    void SwitchToBadCallState(const CardData& data);
-    void SwitchToPlayState();
-    void ShowLockTime(float seconds);
-    void ShowBingoIsReady(bool value);
-    void OnBingoClick() { BingoClicked(index); }
+    const CardData& Data() const { return Card().data; }
+
+protected:
+    virtual void OnBegin() {} // the events of its own kind, and what has happened already
+    const BingoRound::Card& Card() const { return round->Cards()[std::size_t(index)]; }
+    template<class Do> void ForEachCell(const Do& act)
+    {
+        for(int x = 0; x < CardData::Side; ++x)
+            for(int y = 0; y < CardData::Side; ++y) act(GridPosition{x, y});
+    }
+
+    int index = 0;
+    Ref<BingoRound> round;
 
 private:
-    void OnCellClicked(GridPosition at) { CellClicked(index, at); }
+    void OnCellClicked(GridPosition at) { if(round) round->Tap(index, at); }
     void OnMagicBallDropped(GridPosition at) { MagicBallDropped(index, at); }
-    Routine Celebrate();
+    void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
+    void OnCellChanged(int card, GridPosition at);
+    void OnPowerUpFlies(int card, GridPosition at, const PowerUpData&) { if(card == index) Cell(at).ExpectPowerUp(); }
 
-    Ref<SceneObject> cellsGrid, disableCard, congratulationGroup;
-    Ref<Label> unlockTimerLabel, placeLabel;
-    Ref<Button> bingoButton;
+    Ref<SceneObject> cellsGrid;
     Template<BingoCardCellUIController> cardCellPrefab;
     bool isTall = false;
     float cellWidth = 174, cellHeight = 174;
-
-    int index = 0;
     std::vector<Ref<BingoCardCellUIController>> cells;
 
-    BOOST_DESCRIBE_CLASS(BingoCardUIController, (Component), (OnBingoClick), (), (cellsGrid, disableCard, congratulationGroup, unlockTimerLabel, placeLabel,
-        bingoButton, cardCellPrefab, isTall, cellWidth, cellHeight))
+    BOOST_DESCRIBE_CLASS(BingoCardView, (Component), (), (), (cellsGrid, cardCellPrefab, isTall, cellWidth, cellHeight))
 };
 
 }

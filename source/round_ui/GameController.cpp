@@ -13,6 +13,7 @@
 #include "model/GameFlowManager.h"
 #include "model/Player.h"
 #include "model/RoundStatistic.h"
+#include "round/ClassicRound.h"
 #include "round/SoundsUtility.h"
 #include "round_ui/CuePopups.h"
 #include "round_ui/LetsPlayPopup.h"
@@ -95,6 +96,13 @@ Task<bool> GameController::PrepareRound()
     co_return selectedCards > 0;
 }
 
+Held<BingoRound> GameController::CreateRound(const BingoRound::Setup& setup)
+{
+    auto cardProvider = New<BasicCardProvider>();
+    auto ballsProvider = New<BasicBallsSequenceProvider>();
+    return New<ClassicRound>(setup, *cardProvider, *ballsProvider);
+}
+
 void GameController::StartRound()
 {
     auto& room = *game->BingoRoomConfig();
@@ -112,16 +120,13 @@ void GameController::StartRound()
     patternSign->SetActive(selectedMode == PatternsMode::Special);
     pattern->Show(setup.lines.front().GridPositions);
 
-    auto cardProvider = New<BasicCardProvider>();
-    auto ballsProvider = New<BasicBallsSequenceProvider>();
-    round = New<BingoRound>(setup, *cardProvider, *ballsProvider);
+    round = CreateRound(setup);
     rewards = std::make_unique<RoundRewards>(*player, *config, room, power, *GameContext::GameFlow);
     roundEnded = {};
     ShowCards();
 
     round->BallCalled.Add(this, &GameController::OnBallCalled);
     round->CellDaubed.Add(this, &GameController::OnCellDaubed);
-    round->CellChanged.Add(this, &GameController::OnCellChanged);
     round->CellProfited.Add(this, &GameController::OnCellProfited);
     round->MultiplierUsed.Add(this, &GameController::OnMultiplierUsed);
     round->BingoTaken.Add(this, &GameController::OnBingoTaken);
@@ -157,10 +162,8 @@ void GameController::ShowCards()
         card->Owner().SetScale(place.scale);
         card->Owner().SetPosition({place.x, place.y - 1400});
         PositionTween::Begin(card->Owner(), 0.5f, {place.x, place.y}, 0.08f * float(i))->SetEase(Ease::Back);
-        card->CellClicked.Add(this, &GameController::OnCellClicked);
         card->MagicBallDropped.Add(this, &GameController::OnMagicBallDropped);
-        card->BingoClicked.Add(this, &GameController::OnBingoClicked);
-        card->BeginGame(i, round->Cards()[std::size_t(i)]);
+        card->BeginGame(i, *round);
         cards.push_back(card);
     }
 }
@@ -224,10 +227,7 @@ void GameController::OnMenuClick()
 
 void GameController::Update()
 {
-    if(!InPlay()) return;
-    round->Update(clocks.Delta());
-    for(std::size_t i = 0; i < cards.size(); ++i)
-        if(round->Cards()[i].lockedFor > 0) cards[i]->ShowLockTime(round->Cards()[i].lockedFor);
+    if(round) round->Update(clocks.Delta());
 }
 
 void GameController::ShowCounters()
@@ -261,10 +261,7 @@ void GameController::OnBallCalled(const BallData& ball)
 
 void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why)
 {
-    OnCellChanged(card, at);
-    lastDaub = at;
     auto& cell = cards[std::size_t(card)]->Cell(at);
-    cell.PlayDaub();
     if(why == BingoRound::Why::Gift) return;
     if(why == BingoRound::Why::MagicBall) magicBall->LandOn(cell.Owner());
     AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
@@ -272,15 +269,10 @@ void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why
     AddChild(daubEffect, effects)->SetWorldPosition(cell.Owner().WorldPosition());
 }
 
-void GameController::OnCellChanged(int card, GridPosition at)
+void GameController::OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why)
 {
-    cards[std::size_t(card)]->Cell(at).Show(round->Cards()[std::size_t(card)].data.At(at));
-}
-
-void GameController::OnCellProfited(int card, const PowerUpData* powerUp)
-{
-    auto& cell = cards[std::size_t(card)]->Cell(lastDaub);
-    int xp = rewards->AddXPFromCellDaub();
+    auto& cell = cards[std::size_t(card)]->Cell(at);
+    int xp = why == BingoRound::Why::PowerUp ? 0 : rewards->AddXPFromCellDaub();
     if(powerUp && powerUp->powerUpType == PowerUpType::MoneyCell) {
         cell.PlayProfit(fmt::format("+{}", rewards->AddCoinsFromCoinCell(powerUp->reward->Count)));
         AudioManager::PlaySound("CoinLand");
@@ -300,34 +292,23 @@ void GameController::OnMultiplierUsed(PowerUpType type)
     else PopupsManager::Instance()->ShowDoublePayoutMessagePopup(CueSeconds, now);
 }
 
-void GameController::OnBingoIsReady(int card)
-{
-    cards[std::size_t(card)]->ShowBingoIsReady(true);
-    AudioManager::PlaySound("BingoIsReady");
-}
+void GameController::OnBingoIsReady(int) { AudioManager::PlaySound("BingoIsReady"); }
 
 void GameController::OnCardBingo(int card, int place)
 {
-    cards[std::size_t(card)]->SwitchToBingoState(place, round->FindLine(round->Cards()[std::size_t(card)].data));
     player->Statistic().Set(&PlayerStatistic::Bingo, player->Statistic().Bingo + 1);
     AddChild(winEffect, effects)->SetWorldPosition(cards[std::size_t(card)]->Owner().WorldPosition());
     AudioManager::PlaySound("BingoFanfare");
     SoundsUtility::PlayBingoPlaceSound(place);
 }
 
-void GameController::OnCardBlocked(int card)
+void GameController::OnCardBlocked(int)
 {
     player->Statistic().Set(&PlayerStatistic::BadCall, player->Statistic().BadCall + 1);
-    cards[std::size_t(card)]->SwitchToBadCallState(round->Cards()[std::size_t(card)].data);
     AudioManager::PlaySound("FalseBingo");
 }
 
-void GameController::OnCardUnblocked(int card)
-{
-    cards[std::size_t(card)]->SwitchToPlayState();
-    AudioManager::PlaySound("CardUnlocked");
-}
-
+void GameController::OnCardUnblocked(int) { AudioManager::PlaySound("CardUnlocked"); }
 void GameController::OnPowerUpIsReady() { AudioManager::PlaySound("PowerupReady"); }
 
 void GameController::OnPowerUpClicked()

@@ -16,7 +16,8 @@ class LetsPlayPopupController;
 class Player;
 
 // A room. It plays one round after the other: the player takes cards, the balls are called, what he has won is paid, and
-// the next round waits for him. The rules are the round's own; here they get pictures, sounds and popups.
+// the next round waits for him. The rules are the round's own; here they get pictures, sounds and popups. A room with
+// rules of its own derives from it, makes its own round, and names its own card in its scene.
 class GameController : public Component {
 public:
     static Ref<GameController> Instance() { return instance; }
@@ -32,6 +33,9 @@ protected:
     void Update() override;
     void OnDestroyed() override;
 
+    // ---- What a kind of room has of its own
+    virtual Held<BingoRound> CreateRound(const BingoRound::Setup& setup);
+
 private:
     Task<> Play();           // rounds, for as long as the player stays
     Task<bool> PrepareRound(); // false: he leaves
@@ -45,17 +49,14 @@ private:
     void Leave();
     Routine GoToLobby();
 
-    void OnCellClicked(int card, GridPosition at) { round->Tap(card, at); }
-    void OnBingoClicked(int card) { round->Claim(card); }
     void OnPowerUpClicked();
     void OnMagicBallDropped(int card, GridPosition at);
 
     void OnBallCalled(const BallData& ball);
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
-    void OnCellChanged(int card, GridPosition at);
-    void OnCellProfited(int card, const PowerUpData* powerUp);
+    void OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why);
     void OnMultiplierUsed(PowerUpType type);
-    void OnBingoIsReady(int card);
+    void OnBingoIsReady(int);
     void OnCardBingo(int card, int place);
     void OnCardBlocked(int card);
     void OnCardUnblocked(int card);
@@ -74,7 +75,7 @@ private:
     Ref<TableOfNumbers> tableOfNumbers;
     Ref<Label> bingosLeft, ballsLeft, prize, news;
     Ref<RoundCompanion> companion;
-    Template<BingoCardUIController> cardPrefab, tallCardPrefab;
+    Template<BingoCardView> cardPrefab, tallCardPrefab;
     Template<> daubEffect, winEffect;
 
     inline static Ref<GameController> instance;
@@ -83,8 +84,7 @@ private:
     Ref<Player> player;
     Held<BingoRound> round;
     std::unique_ptr<RoundRewards> rewards;
-    std::vector<Ref<BingoCardUIController>> cards;
-    GridPosition lastDaub;
+    std::vector<Ref<BingoCardView>> cards;
     int selectedCards = 0, usersCount = 0;
     PatternsMode selectedMode = PatternsMode::Standard;
     CardType cardType = CardType::Classic;

@@ -1,7 +1,7 @@
 #include "core/BingoGameConfig.h"
 #include "core/RoomsConfig.h"
 #include "core/TagConfigProvider.h"
-#include "round/BingoRound.h"
+#include "round/ClassicRound.h"
 
 using namespace bingo;
 
@@ -21,7 +21,7 @@ double RoundsPerSecond()
     for(; passed.count() < 1; passed = std::chrono::steady_clock::now() - begin, ++played) {
         BingoRound::Setup setup{.game = game, .room = rooms.GetConfigByIndex(XPMode::Classic, 0), .cards = 2, .powerups = {}, .others = {}, .player = std::make_shared<UserData>()};
         for(int i = 0; i < 20; ++i) setup.others.push_back(std::make_shared<UserData>());
-        auto round = New<BingoRound>(setup, *cards, *balls);
+        auto round = New<ClassicRound>(setup, *cards, *balls);
         round->Begin();
         for(int step = 0; round->InPlay() && step < 2000; ++step) {
             int before = round->CalledBallsCount();

@@ -4,6 +4,7 @@
 #include "core/TagConfigProvider.h"
 #include "core/TimeManager.h"
 #include "engine/Template.h"
+#include "round/ClassicRound.h"
 #include "tests/model/Profile.h"
 
 using namespace bingo;
@@ -25,7 +26,7 @@ struct RoundCompanionTest : Profile {
 
     void BeginRound()
     {
-        round = New<BingoRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 2,
+        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 2,
             .powerups = {}, .others = {}, .player = std::make_shared<UserData>()}, *cards, *balls);
         companion->Watch(round);
         round->Begin();

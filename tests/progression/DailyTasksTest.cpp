@@ -5,6 +5,7 @@
 #include "core/TimeManager.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "round/ClassicRound.h"
 #include "tests/support/Stage.h"
 
 using namespace bingo;
@@ -27,7 +28,7 @@ struct DailyTasksTest : Stage {
             .player = std::make_shared<UserData>()};
         auto cards = New<BasicCardProvider>();
         auto balls = New<BasicBallsSequenceProvider>();
-        auto round = New<BingoRound>(setup, *cards, *balls);
+        auto round = New<ClassicRound>(setup, *cards, *balls);
         auto game = New<Game>();
         game->Name = room;
         tasks->Watch(*round, *game);

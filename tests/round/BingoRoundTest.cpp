@@ -1,4 +1,4 @@
-#include "round/BingoRound.h"
+#include "round/ClassicRound.h"
 #include "core/BingoGameConfig.h"
 #include "core/RoomsConfig.h"
 #include "core/TagConfigProvider.h"
@@ -20,7 +20,7 @@ struct BingoRoundTest : Stage {
         BingoRound::Setup setup{.game = game, .room = rooms.GetConfigByIndex(XPMode::Classic, 0), .cards = cards,
             .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}}, .others = {}, .player = std::make_shared<UserData>()};
         while(others-- > 0) setup.others.push_back(std::make_shared<UserData>());
-        return New<BingoRound>(setup, *provider, *balls);
+        return New<ClassicRound>(setup, *provider, *balls);
     }
     // Daubs what was called, and claims what is there; who is careless overlooks the half.
     void Play(BingoRound& round, bool isCareless)

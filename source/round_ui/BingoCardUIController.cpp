@@ -1,0 +1,87 @@
+#include "round_ui/BingoCardUIController.h"
+#include "core/FormatUtility.h"
+#include "engine/Class.h"
+#include "engine/Tween.h"
+
+namespace bingo {
+
+REGISTER(BingoCardUIController);
+
+void BingoCardUIController::OnBegin()
+{
+    round->Events.BingoIsReady.Add(this, &BingoCardUIController::OnBingoIsReady);
+    round->Events.CardBingo.Add(this, &BingoCardUIController::OnCardBingo);
+    round->Events.CardBlocked.Add(this, &BingoCardUIController::OnCardBlocked);
+    round->Events.CardUnblocked.Add(this, &BingoCardUIController::OnCardUnblocked);
+    SwitchToPlayState();
+    if(Card().isBingo) SwitchToBingoState(Card().place);
+    else if(Card().IsLocked()) SwitchToBadCallState();
+    else ShowBingoIsReady(round->HasBingo(Data(), false));
+}
+
+void BingoCardUIController::Update()
+{
+    if(!round || Card().lockedFor <= 0) return;
+    unlockTimerLabel->SetText(FormatUtility::FormatToTime(std::int64_t(std::ceil(Card().lockedFor)), FormatUtility::TimeFormat::MS));
+}
+
+void BingoCardUIController::SwitchToPlayState()
+{
+    disableCard->SetActive(false);
+    congratulationGroup->SetActive(false);
+    bingoButton->SetInteractable(true);
+    ForEachCell([&](auto at) { Cell(at).ShowCross(false); });
+}
+
+void BingoCardUIController::OnCardBlocked(int card)
+{
+    if(card != index) return;
+    SwitchToBadCallState();
+    Owner().SetTurn(-3);
+    TurnTween::Begin(Owner(), 0.5f, 0)->SetEase(Ease::Bounce);
+}
+
+void BingoCardUIController::SwitchToBadCallState()
+{
+    disableCard->SetActive(true);
+    bingoButton->SetInteractable(false);
+    ShowBingoIsReady(false);
+    ForEachCell([&](auto at) { Cell(at).ShowCross(Data().At(at).clickedPosition && !Data().At(at).numberWasCalled); });
+}
+
+void BingoCardUIController::OnCardBingo(int card, int place)
+{
+    if(card == index) SwitchToBingoState(place);
+}
+
+void BingoCardUIController::SwitchToBingoState(int place)
+{
+    ShowBingoIsReady(false);
+    bingoButton->SetInteractable(false);
+    placeLabel->SetText(fmt::format("{} place", FormatUtility::PlaceNumber(place)));
+    if(auto line = round->FindLine(Data())) for(auto at : line->GridPositions) Cell(at).ShowLine();
+    StartRoutine(Celebrate());
+}
+
+Routine BingoCardUIController::Celebrate()
+{
+    co_await Seconds(0.7); // the line shines first
+    congratulationGroup->SetActive(true);
+    congratulationGroup->SetScale(0.6f);
+    ScaleTween::Begin(*congratulationGroup, 0.4f, {1, 1, 1})->SetEase(Ease::Back);
+}
+
+void BingoCardUIController::ShowBingoIsReady(bool value)
+{
+    auto& button = bingoButton->Owner();
+    if(!value) {
+        if(auto pulse = button.Get<ScaleTween>()) pulse->Stop();
+        button.SetScale(1);
+        return;
+    }
+    auto pulse = ScaleTween::Begin(button, 0.4f, {1.08f, 1.08f, 1});
+    pulse->SetEase(Ease::InOut);
+    pulse->SetStyle(Tween::Style::PingPong);
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/Button.h"
+#include "round_ui/CardView.h"
+
+namespace bingo {
+
+// The card of the usual rooms, with its BINGO button: who presses it too early waits behind a lock.
+class BingoCardUIController : public BingoCardView {
+public:
+    void OnBingoClick() { if(round) round->Claim(index); }
+
+protected:
+    void OnBegin() override;
+    void Update() override;
+
+private:
+    void OnBingoIsReady(int card) { if(card == index) ShowBingoIsReady(true); }
+    void OnCardBingo(int card, int place);
+    void OnCardBlocked(int card);
+    void OnCardUnblocked(int card) { if(card == index) SwitchToPlayState(); }
+    void SwitchToPlayState();
+    void SwitchToBadCallState();
+    void SwitchToBingoState(int place);
+    void ShowBingoIsReady(bool value);
+    Routine Celebrate();
+
+    Ref<SceneObject> disableCard, congratulationGroup;
+    Ref<Label> unlockTimerLabel, placeLabel;
+    Ref<Button> bingoButton;
+
+    BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, congratulationGroup, unlockTimerLabel, placeLabel, bingoButton))
+};
+
+}
