@@ -1,73 +1,72 @@
 #include "lobby/LobbyController.h"
+#include "analytics/Analytic.h"
 #include "core/AudioManager.h"
-#include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
-#include "core/GameContext.h"
+#include "core/Logger.h"
 #include "core/ScenesManager.h"
 #include "engine/Class.h"
-#include "lobby/DailyBonusPopup.h"
-#include "model/Player.h"
-#include "engine/Screen.h"
 #include "engine/World.h"
-#include "ui/FitToScreen.h"
+#include "lobby/LobbyScrollController.h"
+#include "lobby/WelcomeBonus.h"
+#include "model/Player.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
-#include "ui/SettingsPopup.h"
 
 namespace bingo {
 
-REGISTER(PortalView);
 REGISTER(LobbyController);
 
-namespace {
-constexpr float PortalsApart = 576, BoothsBegin = -700;
-}
-
-// ---- Portals
-
-void PortalView::Initialize(Ref<Game> newGame, int playerLevel)
+void LobbyController::OnCreated()
 {
-    game = newGame;
-    bool isOpen = game->Level() <= playerLevel;
-    picture->SetPicture("room_" + game->Name);
-    picture->SetAlpha(isOpen ? 1 : 0.45f);
-    frame->SetPicture(isOpen ? "portal_" + game->PortalColor : "portal_off");
-    title->SetText(game->Title);
-    playButton->SetActive(isOpen);
-    lock->SetActive(!isOpen);
-    levelLabel->SetText(isOpen ? "" : fmt::format("Level {}", game->Level()));
-    if(auto room = game->BingoRoomConfig()) price->SetText(std::to_string(room->CardPrice));
+    instance = this;
+    Player::Instance()->SetExperienceMode(XPMode::Classic);
+    PopupsManager::Instance()->SetCurrentMode(XPMode::Classic);
+    PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
+    lobbyScroll->PortalsRecreated.Add(this, &LobbyController::OnPortalsRecreated);
+    lobbyScroll->Scrolled().Add(this, &LobbyController::MakeRoom);
 }
-
-void PortalView::OnPlayClick()
-{
-    AudioManager::PlaySound("RoomEnter");
-    ScenesManager::Instance()->LoadGame(game);
-}
-
-// ---- The lobby
 
 void LobbyController::OnFirstFrame()
 {
-    auto& games = GameContext::GameFlow->Games();
-    for(std::size_t i = 0; i < games.size(); ++i) {
-        auto view = AddChild(portal, portals);
-        view->Owner().SetPosition({float(i) * PortalsApart, 0});
-        view->Initialize(games[i], Player::Instance()->Level());
-    }
-    screen.Resized.Add(this, &LobbyController::SpanBooths);
-    SpanBooths();
+    bool isLaunch = !std::exchange(wasHere, true);
+    Analytic::SendEvent("lobby", {{"game_launch", isLaunch}});
     AudioManager::ChangePlaylist("LobbyMusic");
-    PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
+    if(isLaunch) AudioManager::PlayVoice("Welcome");
     StartRoutine(WatchGift());
+    FinishInitialization().Forget();
 }
 
-void LobbyController::SpanBooths()
+Task<> LobbyController::FinishInitialization()
 {
-    float end = std::max(FitToScreen::LaidOutFor, screen.Size().x) / 2 + 80; // no soft edge to be seen
-    booths->SetBaseClipRegion({(BoothsBegin + end) / 2, 40}, {end - BoothsBegin, 1100});
+    try { co_await CheckPopups(); }
+    catch(const Cancelled&) {}
+    catch(...) {
+        Logger::LogError("Error finishing lobby initialization: " + Describe(std::current_exception()), "LOBBY");
+        Analytic::SendError("error_lobby_init", std::current_exception());
+    }
 }
+
+Task<> LobbyController::CheckPopups()
+{
+    co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken());
+}
+
+Ref<Portal> LobbyController::FirstPortal() const { return lobbyScroll->FirstPortal(); }
+void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal(); }
+
+void LobbyController::MakeRoom()
+{
+    constexpr float Way = 420; // units of the street on which he gets down
+    constexpr float Small = 0.625f;
+    const Vector3 Down{-392, -496};
+    float part = std::clamp(lobbyScroll->ScrolledBy() / Way, 0.f, 1.f);
+    part = part * part * (3 - 2 * part);
+    companion->SetScale(1 + (Small - 1) * part);
+    companion->SetPosition(Down * part);
+}
+
+// ---- Around the booths
 
 Routine LobbyController::WatchGift()
 {

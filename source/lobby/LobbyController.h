@@ -1,51 +1,48 @@
 #pragma once
 #include "engine/Label.h"
-#include "engine/Panel.h"
-#include "engine/Sprite.h"
 #include "engine/Template.h"
 
 namespace bingo {
 
 using namespace engine;
 
-class Game;
-class Player;
+class LobbyScrollController;
+class Portal;
 
-// The way into one room.
-class PortalView : public Component {
-public:
-    void Initialize(Ref<Game> game, int playerLevel);
-    void OnPlayClick();
-
-private:
-    Ref<Sprite> picture, frame;
-    Ref<Label> title, price, levelLabel;
-    Ref<SceneObject> playButton, lock;
-    Ref<Game> game;
-
-    BOOST_DESCRIBE_CLASS(PortalView, (Component), (OnPlayClick), (), (picture, frame, title, price, levelLabel, playButton, lock))
-};
-
+// The fair's square: the rooms' booths, what the player owns, and the way to everything else. Whoever comes in is greeted,
+// and told what there is to tell.
 class LobbyController : public Component {
 public:
+    static Ref<LobbyController> Instance() { return instance; }
+
+    Event<> PortalsRecreated;
+    Ref<Portal> FirstPortal() const;
+    void ScrollToFirstPortal();
+
     void OnSettingsClick();
     void OnGiftClick();
 
 protected:
+    void OnCreated() override;
     void OnFirstFrame() override;
 
 private:
-    void SpanBooths(); // up to the screen's right edge
+    Task<> FinishInitialization();
+    Task<> CheckPopups(); // one after the other; the first that has something to say is the last
+    void OnPortalsRecreated() { PortalsRecreated(); }
+    void MakeRoom(); // the owl ducks when the booths come by
     void ShowGift();
     void OnBackKey() { AskToQuit().Forget(); }
     Task<> AskToQuit();
     Routine WatchGift();
-    Ref<Panel> booths;
-    Ref<SceneObject> portals, giftBadge;
-    Ref<Label> giftTime;
-    Template<PortalView> portal;
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (booths, portals, giftBadge, giftTime, portal))
+    inline static Ref<LobbyController> instance;
+    inline static bool wasHere = false; // since the game was started
+    Ref<LobbyScrollController> lobbyScroll;
+    Ref<SceneObject> companion, giftBadge;
+    Ref<Label> giftTime;
+
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (lobbyScroll, companion, giftBadge, giftTime))
 };
 
 }

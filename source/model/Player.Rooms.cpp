@@ -1,8 +1,16 @@
 #include "core/MathUtility.h"
+#include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
 
 namespace bingo {
+
+bool Player::IsRoomLocked(const Game& game, const GameFlow& rooms) const
+{
+    if(rooms.IsExoticGame(&game) || Data().Purchases.HasUnlockedGame(game.Name)) return false;
+    bool isVIP = std::ranges::find(rooms.AllGamesVIP(), &game, &Held<Game>::Get) != rooms.AllGamesVIP().end();
+    return game.Level() > (isVIP ? Data().Experience.LevelVIP : Data().Experience.Level);
+}
 
 int Player::GetPuzzlesValue(const std::string& game) const
 {

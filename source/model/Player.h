@@ -7,6 +7,7 @@
 namespace bingo {
 
 class BingoConfig;
+class Game;
 class GameFlow;
 class PlayerTexturesCache;
 enum class EntityType;
@@ -115,6 +116,7 @@ public:
     std::int64_t Xp() const;
     float LevelProgress() const;
     bool AddXp(std::int64_t points) override;
+    bool IsRoomLocked(const Game& game, const GameFlow& rooms) const; // his level is too low, and he spent no keys on it
     bool InVIPClub() const { return Data().Purchases.InVIPClub; }
 
     // ---- Puzzles and patterns, by room

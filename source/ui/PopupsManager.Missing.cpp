@@ -86,7 +86,6 @@ Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::i
 Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
 
 // Rooms
-Ref<PortalInfoPopupController> PopupsManager::ShowPortalInfoPopup(Ref<Game>, PopupMode, int) { return Missing("PortalInfo"); }
 Ref<RoomLoadingPopupController> PopupsManager::ShowRoomLoadingPopup(Ref<Game>, PopupMode) { return Missing("RoomLoading"); }
 Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(Ref<Game>, PopupMode)
 {
@@ -98,9 +97,6 @@ Ref<HowToPlayExoticBingoPopupController> PopupsManager::ShowHowToPlayExoticBingo
     return Missing("HowToPlayExoticBingo");
 }
 Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
-Ref<UnlockRoomWithKeysPopupController> PopupsManager::ShowUnlockRoomWithKeys(Ref<Game>, int) { return Missing("UnlockRoomWithKeys"); }
-Ref<UnlockSuccessfulPopupController> PopupsManager::ShowUnlockSuccessful(Ref<Game>) { return Missing("UnlockSuccessful"); }
-Ref<UnlockLocationPopupController> PopupsManager::ShowUnlockedLocationPopup(Ref<Game>, PopupMode) { return Missing("UnlockedLocation"); }
 
 // Before a round
 Ref<CardInfoPopupController> PopupsManager::ShowCardInfoPopup(CardType) { return Missing("CardInfo"); }

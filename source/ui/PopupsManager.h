@@ -31,8 +31,8 @@ class QuestRoomUnlockedPopupController; class RateUsPopupController; class Rewar
 class RoundOverExtraTimePopupController; class RoundRewards; class RoundRewardsPopupController; class SelectCountryPopupController;
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
 class SpecialCombinationPopupController; class SupportPopupController; class ThankYouForWatchingAdPopupController;
-class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController; class UnlockRoomWithKeysPopupController;
-class UnlockSuccessfulPopupController; class UpdatePopupController; class WatchAdToPlayExoticPopupController;
+class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController;
+class UpdatePopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class WelcomeToVIPClubController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
 struct GameEvent; struct RewardItems; struct StickerAlbumConfig; struct StickerConfig; struct StickerPackResult;
@@ -142,8 +142,8 @@ public:
     Ref<ExoticBingoControllerBase> ShowExoticBingo();
     Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const std::string& rulesTemplate);
     Ref<TutorialExoticNewGamesPopupController> ShowTutorialExoticNewGames();
-    Ref<UnlockRoomWithKeysPopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);
-    Ref<UnlockSuccessfulPopupController> ShowUnlockSuccessful(Ref<Game> game);
+    Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);
+    Ref<CuePopupController> ShowUnlockSuccessful(Ref<Game> game);
     Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);
 
     // Before a round

@@ -98,4 +98,12 @@ TEST_F(GameFlowManagerTest, LevelsOpenRoomsAndProtectWhatWasPaidFor)
     EXPECT_EQ(player->GetPuzzlesCount("Harbour"), 2);
     EXPECT_EQ(player->GetPuzzlesCount("Castle"), 0);
     EXPECT_EQ(player->GetPuzzlesCount("Orchard"), 2); // opened early with keys
+
+    auto isLocked = [&](const char* room) { return player->IsRoomLocked(*rooms->GetGameByName(room), *rooms); };
+    EXPECT_FALSE(isLocked("Harbour"));
+    EXPECT_TRUE(isLocked("Castle"));
+    EXPECT_FALSE(isLocked("Orchard"));
+    EXPECT_FALSE(isLocked("Comet")); // rooms with rules of their own know no levels
+    player->Experience().SetLevel(5);
+    EXPECT_FALSE(isLocked("Castle"));
 }

@@ -1,0 +1,62 @@
+#include "lobby/GameLoader.h"
+#include "analytics/Analytic.h"
+#include "core/AudioManager.h"
+#include "core/GameContext.h"
+#include "core/Logger.h"
+#include "core/ScenesManager.h"
+#include "engine/Preferences.h"
+#include "lobby/PortalInfoPopup.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "ui/PopupExtensions.h"
+
+namespace bingo {
+
+namespace { std::string EnteredKey(const Game& game) { return "Entered_" + game.Name; } }
+
+bool GameLoader::WasEntered(const Game& game) { return preferences.HasKey(EnteredKey(game)); }
+
+Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup)
+{
+    if(isLoading) co_return false;
+    struct Loading { Loading() { isLoading = true; } ~Loading() { isLoading = false; } } loading;
+    try {
+        auto& flow = *GameContext::GameFlow;
+        flow.SetExoticRoomConfig(flow.GetRoomConfigByLevel(Player::Instance()->Data().Experience.Level));
+        if(showPopup) co_return co_await ShowPlayGamePopup(game, experienceMode, keysCountToUnlock);
+        StartGame(game, experienceMode);
+        co_return true;
+    }
+    catch(const Cancelled&) {}
+    catch(...) {
+        Logger::LogError("GameLoader.Load failed: " + Describe(std::current_exception()), "UNGROUPED");
+        Analytic::SendError("error_game_loader_load", std::current_exception());
+    }
+    co_return false;
+}
+
+Task<bool> GameLoader::ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock)
+{
+auto& popups = *PopupsManager::Instance();
+    auto popup = popups.ShowPortalInfoPopup(game, popupMode, keysCountToUnlock);
+    if(!popup) co_return false;
+    auto answered = co_await WaitHiddenEventAsync(Held(popup.Get()));
+    auto& scenes = *ScenesManager::Instance();
+    if(!answered->IsPlay() || scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
+    GameContext::CurrentGamePlayerCount = answered->PlayersCount();
+    StartGame(game, experienceMode);
+    co_return true;
+}
+
+void GameLoader::StartGame(Ref<Game> game, XPMode experienceMode)
+{
+    auto& player = *Player::Instance();
+    if(GameContext::GameFlow->IsExoticGame(game.Get())) player.Statistic().Set(&PlayerStatistic::LastPlayedExoticGame, game->Name);
+    player.SetExperienceMode(experienceMode);
+    preferences.SetInt(EnteredKey(*game), 1);
+    StartLoading();
+    AudioManager::PlaySound("RoomEnter");
+    ScenesManager::Instance()->LoadGame(game);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class Game;
+class Player;
+enum class XPMode;
+
+// A booth of the fair: the way into one room. It says whether the room is open to the player, what opens it before its
+// time, and how far he has come there.
+class Portal : public Component {
+public:
+    Event<Portal*> Click;
+
+    void Setup(Ref<Game> game, int keysCountToUnlock); // no keys: the room is open
+    Ref<Game> PortalGame() const { return game; }
+    int KeysCountToUnlock() const { return keysCountToUnlock; }
+    Ref<Button> PlayButton() const { return playButton; }
+    void OnPortalClick() { Click(this); }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    void ShowLock();
+
+    Ref<Sprite> picture, frame;
+    Ref<Label> title, price, levelLabel, unlockPriceLabel, puzzleLabel, patternLabel;
+    Ref<Button> playButton;
+    Ref<SceneObject> lockedView, progressView, pattern, newMark;
+    Ref<Game> game;
+    int keysCountToUnlock = 0;
+
+    BOOST_DESCRIBE_CLASS(Portal, (Component), (OnPortalClick), (), (picture, frame, title, price, levelLabel, unlockPriceLabel, puzzleLabel,
+        patternLabel, playButton, lockedView, progressView, pattern, newMark))
+};
+
+// The last booth is still being built: the level that its room will need, and the time until it opens.
+class ComingSoonPortal : public Component {
+public:
+    void Setup(XPMode mode);
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Routine CountDown();
+    void ShowTime();
+
+    Ref<Sprite> picture;
+    Ref<Label> levelLabel, timer;
+    XPMode mode{};
+
+    BOOST_DESCRIBE_CLASS(ComingSoonPortal, (Component), (), (), (picture, levelLabel, timer))
+};
+
+}

@@ -1,0 +1,70 @@
+#include "lobby/UnlockPopups.h"
+#include "analytics/Analytic.h"
+#include "core/AudioManager.h"
+#include "engine/Class.h"
+#include "lobby/GameLoader.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "round_ui/CuePopups.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(UnlockLocationPopupController);
+
+// ---- By a new level
+
+void UnlockLocationPopupController::Initialize(Ref<Game> newGame)
+{
+    GameLoadPopupController::Initialize(newGame);
+    picture->SetPicture("room_" + game->Name);
+    frame->SetPicture("portal_" + game->PortalColor);
+    roomName->SetText(game->Title);
+    LetIn();
+    Analytic::SendEvent("new_bingo_room_show");
+}
+
+void UnlockLocationPopupController::Show()
+{
+    GameLoadPopupController::Show();
+    AudioManager::PlayVoice("NewBingoRoom");
+}
+
+void UnlockLocationPopupController::Play()
+{
+    Analytic::SendEvent("new_bingo_room_play");
+    auto loader = New<GameLoader>();
+    loader->StartLoading.Add(this, &UnlockLocationPopupController::OnStartLoading);
+    loader->Load(game, Player::Instance()->ExperienceMode(), 0, false).Forget();
+}
+
+void UnlockLocationPopupController::OnCloseClicked()
+{
+    Analytic::SendEvent("new_bingo_room_play_later");
+    GameLoadPopupController::OnCloseClicked();
+}
+
+Ref<UnlockLocationPopupController> PopupsManager::ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode)
+{
+    return Open<UnlockLocationPopupController>("UnlockLocation", mode, [&](auto& popup) { popup.Initialize(unlockedGame); });
+}
+
+// ---- With keys
+
+Ref<MessagePopupController> PopupsManager::ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock)
+{
+    return Open<MessagePopupController>("UnlockRoomWithKeys", PopupMode::Unique, [&](auto& popup) {
+        popup.Initialize("Would you like to unlock " + game->Title + "?", fmt::format("Keys Available: {}x", Player::Instance()->Keys()),
+            fmt::format("Unlock with {}x", keysCountToUnlock), "Not now");
+    });
+}
+
+Ref<CuePopupController> PopupsManager::ShowUnlockSuccessful(Ref<Game> game)
+{
+    constexpr float Duration = 2;
+    AudioManager::PlaySound("BingoFanfare");
+    return Open<CuePopupController>("UnlockSuccessful", PopupMode::Unique, [&](auto& popup) { popup.Initialize("You've unlocked " + game->Title, Duration); });
+}
+
+}

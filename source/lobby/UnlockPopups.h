@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "lobby/GameLoadPopup.h"
+
+namespace bingo {
+
+// The player's new level has opened a room: he can go there at once, or later.
+class UnlockLocationPopupController : public GameLoadPopupController {
+public:
+    void Initialize(Ref<Game> game);
+    void Show() override;
+
+protected:
+    void Play() override;
+    void OnCloseClicked() override;
+
+private:
+    void OnStartLoading() { GameLoadPopupController::Play(); }
+
+    Ref<Sprite> picture, frame;
+    Ref<Label> roomName;
+
+    BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (picture, frame, roomName))
+};
+
+}

@@ -1,0 +1,31 @@
+#include "lobby/WelcomeBonus.h"
+#include "analytics/Analytic.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/Logger.h"
+#include "core/TimeManager.h"
+#include "model/Player.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+Task<bool> WelcomeBonusHintsProcessor::ProcessAsync(CancelToken token)
+{
+    token.ThrowIfCancelled();
+    auto& player = *Player::Instance();
+    auto& config = GameContext::BingoConfig->PlayerConfig;
+    if(player.Statistic().GotFreeBonusHints || player.Statistic().RoundsPlayed <= config.MinRoundsBeforeWelcomeHints) co_return false;
+    int seconds = config.InitBonusHints;
+    auto popup = PopupsManager::Instance()->ShowWelcomeBonusDaubHintsPopup(seconds);
+    if(!popup) co_return false;
+    Analytic::SendEvent("show_welcome_hints_dialog");
+    co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    Analytic::SendEvent("hide_welcome_hints_dialog");
+    player.Statistic().Set(&PlayerStatistic::GotFreeBonusHints, true);
+    player.Purchases().AddDaubHints(seconds, TimeManager::Instance()->UnixTime(), "welcome_hints", false, false, true);
+    co_return true;
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/Task.h"
+
+namespace bingo {
+
+// Who has played a few rounds is given daub hints for a while, once.
+struct WelcomeBonusHintsProcessor {
+    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // true: he has just got them
+};
+
+}
