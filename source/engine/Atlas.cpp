@@ -144,7 +144,7 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
 // ---- The atlas
 
 struct Atlas::Sprite {
-    Files::Path file;
+    Content svg;
     Vector2 size;
     float left = 0, top = 0, right = 0, bottom = 0;
 
@@ -177,24 +177,35 @@ const std::shared_ptr<SvgDrawing>& Atlas::Sprite::Begin(Size pixels) const
 {
     auto& drawing = begun[pixels];
     if(drawing) return drawing;
-    drawing = std::make_shared<SvgDrawing>(file, pixels.first, pixels.second);
+    drawing = std::make_shared<SvgDrawing>(svg, pixels.first, pixels.second);
     for(int i = 0; i < drawing->Bands(); ++i) loop.Work([drawing] { drawing->Help(); });
     return drawing;
 }
 
 Atlas::Atlas(const Files::Path& folder)
 {
-    for(auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        if(entry.path().extension() != ".svg") continue;
-        Sprite sprite;
-        sprite.file = entry.path();
-        sprite.size = SvgDrawing::SizeIn(Files::Read(entry.path())) * UnitsPerPixel;
-        auto name = entry.path().stem().string();
-        if(!sprites.emplace(name, std::move(sprite)).second) throw std::runtime_error(fmt::format("two sprites are called {}", name));
-    }
-    auto margins = Files::TryRead(folder / "margins.json");
-    if(!margins) return;
-    for(auto& [name, sides] : FromJson<std::map<std::string, std::array<float, 4>>>(*margins)) {
+    for(auto& entry : std::filesystem::recursive_directory_iterator(folder)) if(entry.path().extension() == ".svg") Add({entry.path()});
+    if(auto margins = Files::TryRead(folder / "margins.json")) SetMargins(*margins);
+}
+
+Atlas::Atlas(const Contents& contents)
+{
+    for(auto& [path, content] : contents) if(content.file.extension() == ".svg") Add(content);
+    for(auto& [path, content] : contents) if(content.file.filename() == "margins.json") SetMargins(content.Read());
+}
+
+void Atlas::Add(const Content& svg)
+{
+    Sprite sprite;
+    sprite.svg = svg;
+    sprite.size = SvgDrawing::SizeIn(svg.Read()) * UnitsPerPixel;
+    auto name = svg.file.stem().string();
+    if(!sprites.emplace(name, std::move(sprite)).second) throw std::runtime_error(fmt::format("two sprites are called {}", name));
+}
+
+void Atlas::SetMargins(const std::string& json)
+{
+    for(auto& [name, sides] : FromJson<std::map<std::string, std::array<float, 4>>>(json)) {
         auto found = sprites.find(name);
         if(found == sprites.end()) throw std::runtime_error(fmt::format("margins of an unknown sprite: {}", name));
         auto& sprite = found->second;
@@ -217,18 +228,26 @@ const Atlas::Sprite* Atlas::Look(const std::string& name) const
     return found == sprites.end() ? nullptr : &found->second;
 }
 
-bool Atlas::Has(const std::string& name) const { return (replacement && replacement->Has(name)) || Look(name); }
+Atlas* Atlas::OtherWith(const std::string& name) const
+{
+    if(replacement && replacement->Has(name)) return replacement.Get();
+    if(joined.empty() || Look(name)) return nullptr;
+    for(auto& other : joined) if(other && other->Has(name)) return other.Get();
+    return nullptr;
+}
+
+bool Atlas::Has(const std::string& name) const { return Look(name) || OtherWith(name); }
 
 Vector2 Atlas::SizeOf(const std::string& name) const
 {
-    if(replacement && replacement->Has(name)) return replacement->SizeOf(name);
+    if(auto other = OtherWith(name)) return other->SizeOf(name);
     auto sprite = Look(name);
     return sprite ? sprite->size : Vector2();
 }
 
 Picture Atlas::Find(const std::string& name, Vector2 drawnSize, float seenAt)
 {
-    if(replacement && replacement->Has(name)) return replacement->Find(name, drawnSize, seenAt);
+    if(auto other = OtherWith(name)) return other->Find(name, drawnSize, seenAt);
     auto sprite = Look(name);
     if(!sprite) return {};
     auto size = sprite->PixelsFor(drawnSize, seenAt);
@@ -250,7 +269,7 @@ void Atlas::Prepare(const std::vector<Wanted>& wanted)
 {
     if(!window.IsOpen()) return;
     for(auto& [name, drawnSize, seenAt] : wanted) {
-        if(replacement && replacement->Has(name)) replacement->Prepare({{name, drawnSize, seenAt}});
+        if(auto other = OtherWith(name)) other->Prepare({{name, drawnSize, seenAt}});
         else if(auto sprite = Look(name)) {
             auto size = sprite->PixelsFor(drawnSize, seenAt);
             auto drawn = sprite->drawn.find(size);
@@ -263,6 +282,13 @@ void Atlas::Replace(Ref<Atlas> other)
 {
     replacement = other;
     ++generation; // who shows a sprite of it asks again
+}
+
+void Atlas::Join(Ref<Atlas> other)
+{
+    std::erase_if(joined, [](auto& former) { return !former; });
+    joined.push_back(other);
+    ++generation;
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Drawing.h"
-#include "engine/Files.h"
+#include "engine/Resources.h"
 
 namespace engine {
 
@@ -9,6 +9,7 @@ namespace engine {
 class Atlas : public Object {
 public:
     explicit Atlas(const Files::Path& folder);
+    explicit Atlas(const Contents& contents); // of a content pack
     ~Atlas() override;
 
     bool Has(const std::string& name) const;
@@ -23,15 +24,21 @@ public:
 
     // Another atlas answers for this one: downloaded flags in place of the shipped ones. None: itself again.
     void Replace(Ref<Atlas> other);
+    // A content pack's sprites are found here too as long as it is open, under names that this one hasn't got.
+    void Join(Ref<Atlas> other);
 
     static Atlas& Shipped(); // resources/sprites
 
 private:
     struct Sprite;
+    void Add(const Content& svg);
+    void SetMargins(const std::string& json);
     const Sprite* Look(const std::string& name) const;
+    Atlas* OtherWith(const std::string& name) const; // who answers in its place
 
     std::map<std::string, Sprite, std::less<>> sprites;
     Ref<Atlas> replacement;
+    std::vector<Ref<Atlas>> joined;
 };
 
 // Where the pictures of all atlases and the letters lie. Whoever shows one asks for it again when the generation has

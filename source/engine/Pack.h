@@ -5,22 +5,28 @@
 namespace engine {
 
 // A content pack: one archive with templates, sprites, clips and sounds, laid out like the resources folder. As long as it
-// is open, what the game looks for by name and doesn't ship is found here, scenes too; its other templates stand under the
-// pack's name: "snow/Portal". It is data from outside, and replaces nothing that ships.
+// is open, what the game looks for by name and doesn't ship is found here, scenes too; the templates at its top stand under
+// the pack's name: "snow/Portal". It is data from outside, and replaces nothing that ships.
 class Pack : public Object {
 public:
-    // Read and checked on another thread. A damaged one fails. 0: only the archive's own sums count.
+    // Read, checked and unpacked on another thread. What is damaged fails. Without a checksum the archive's own ones count.
     static Task<Held<Pack>> Open(std::string name, Files::Path file, std::uint32_t crc = 0);
     static Task<Held<Pack>> Open(std::string name, std::string archive, std::uint32_t crc = 0);
-    ~Pack() override;
+    static std::uint32_t Checksum(std::string_view archive);
+
+    Pack(std::string name, Contents contents);
+    ~Pack() override; // closes it; what was made of it stays for who holds it
 
     // An asset by its name: Load<SceneObject>("Portal") is a mould, Load<Atlas>("Flags") the sprites of that folder.
     template<class T> auto Load(const std::string& asset) const;
 
 private:
     Mould FindTemplate(const std::string& asset) const;
-    Ref<Atlas> FindAtlas(const std::string& asset) const;
-    std::string name;
+    Ref<Atlas> FindAtlas(const std::string& folder) const;
+
+    const std::string name;
+    const Contents contents;
+    std::map<std::string, Held<Atlas>> atlases; // by the first folder
 };
 
 template<class T> auto Pack::Load(const std::string& asset) const

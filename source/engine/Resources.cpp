@@ -2,9 +2,23 @@
 
 namespace engine {
 
-namespace { Files::Path layer; }
+namespace {
+Files::Path layer;
+std::vector<const Contents*> packs;
+}
+
+std::size_t Content::Size() const { return bytes ? bytes->size() : std::size_t(std::filesystem::file_size(file)); }
+
+std::size_t Content::Version() const
+{
+    if(bytes) return std::hash<std::string>()(file.string() + *bytes);
+    auto changed = std::filesystem::last_write_time(file).time_since_epoch().count();
+    return std::hash<std::string>()(fmt::format("{} {} {}", file.string(), Size(), changed));
+}
 
 void Resources::SetLayer(Files::Path folder) { layer = std::move(folder); }
+void Resources::AddPack(const Contents& contents) { packs.push_back(&contents); }
+void Resources::RemovePack(const Contents& contents) { std::erase(packs, &contents); }
 
 const Files::Path& Resources::Folder()
 {
@@ -20,16 +34,18 @@ const Files::Path& Resources::Folder()
     return folder;
 }
 
-std::optional<Files::Path> Resources::Find(const std::string& path)
+std::optional<Content> Resources::Find(const std::string& path)
 {
-    if(!layer.empty() && Files::Exists(layer / path)) return layer / path;
-    return Files::Exists(Folder() / path) ? std::optional(Folder() / path) : std::nullopt;
+    if(!layer.empty() && Files::Exists(layer / path)) return Content{layer / path};
+    if(Files::Exists(Folder() / path)) return Content{Folder() / path};
+    for(auto pack : packs) if(auto found = pack->find(path); found != pack->end()) return found->second;
+    return {};
 }
 
 std::optional<std::string> Resources::Text(const std::string& path)
 {
     for(auto ending : {".json", ".xml", ".txt"})
-        if(auto file = Find(path + ending)) return Files::Read(*file);
+        if(auto content = Find(path + ending)) return content->Read();
     return {};
 }
 

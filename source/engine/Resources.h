@@ -3,15 +3,30 @@
 
 namespace engine {
 
+// What a file holds, wherever it lies: on the disk, or in an open content pack.
+struct Content {
+    Files::Path file;                              // in a pack, its name there
+    std::shared_ptr<const std::string> bytes = {}; // of a pack
+
+    std::string Read() const { return bytes ? *bytes : Files::Read(file); }
+    std::size_t Size() const;
+    std::size_t Version() const; // another number for another name or content
+};
+using Contents = std::map<std::string, Content>; // by their path
+
 // What ships with the game, by its path in the folder.
 class Resources {
 public:
-    static std::optional<Files::Path> Find(const std::string& path); // "sounds/Daubing.ogg"
+    static std::optional<Content> Find(const std::string& path); // "sounds/Daubing.ogg"
     static std::optional<std::string> Text(const std::string& path); // without an ending: "Configuration/TagConfig"
 
     static const Files::Path& Folder(); // beside the program, or where it was built
     // A folder that lies over it: what stands there is taken first. Play scripts and tests bring their own scenes.
     static void SetLayer(Files::Path folder);
+
+    // What neither has is looked for in the open content packs.
+    static void AddPack(const Contents& contents);
+    static void RemovePack(const Contents& contents);
 };
 
 }

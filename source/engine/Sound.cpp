@@ -1,7 +1,6 @@
 #include "engine/Sound.h"
 #include "engine/Clocks.h"
 #include "engine/Math.h"
-#include "engine/Resources.h"
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 
@@ -15,18 +14,23 @@ constexpr int Rate = 44100, Channels = 24;
 
 std::mutex reading; // the mixer's readers can't work side by side
 
-std::shared_ptr<Mix_Chunk> ReadChunk(const Files::Path& file)
+SDL_RWops* Stream(const Content& content)
+{
+    return content.bytes ? SDL_RWFromConstMem(content.bytes->data(), int(content.bytes->size())) : SDL_RWFromFile(content.file.c_str(), "rb");
+}
+
+std::shared_ptr<Mix_Chunk> ReadChunk(const Content& content)
 {
     std::scoped_lock lock(reading);
-    auto chunk = Mix_LoadWAV(file.c_str());
+    auto chunk = Mix_LoadWAV_RW(Stream(content), true);
     return chunk ? std::shared_ptr<Mix_Chunk>(chunk, Mix_FreeChunk) : nullptr;
 }
 
-std::shared_ptr<Mix_Music> ReadMusic(const Files::Path& file)
+std::shared_ptr<Mix_Music> ReadMusic(const Content& content)
 {
     std::scoped_lock lock(reading);
-    auto music = Mix_LoadMUS(file.c_str());
-    return music ? std::shared_ptr<Mix_Music>(music, Mix_FreeMusic) : nullptr;
+    auto music = Mix_LoadMUS_RW(Stream(content), true);
+    return music ? std::shared_ptr<Mix_Music>(music, [content](auto done) { Mix_FreeMusic(done); }) : nullptr; // it reads on while it plays
 }
 
 bool OpenDevice(const char* driver)
@@ -48,8 +52,8 @@ void Sound::Open(bool unheard)
     channels.resize(std::size_t(Mix_AllocateChannels(Channels)));
     for(auto folder : {"sounds", "voices"})
         for(auto& entry : std::filesystem::directory_iterator(Resources::Folder() / folder))
-            groups[entry.path().stem().stem().string()].files.push_back(entry.path()); // "Daubing.2.ogg" belongs to "Daubing"
-    for(auto& [key, group] : groups) std::sort(group.files.begin(), group.files.end());
+            groups[entry.path().stem().stem().string()].files.push_back({entry.path()}); // "Daubing.2.ogg" belongs to "Daubing"
+    for(auto& [key, group] : groups) std::sort(group.files.begin(), group.files.end(), [](auto& a, auto& b) { return a.file < b.file; });
     ShowVolume();
 }
 
@@ -70,9 +74,12 @@ void Sound::Close()
 Sound::Group* Sound::Find(const std::string& key)
 {
     if(!open) return nullptr;
-    auto [found, isUnknown] = groups.try_emplace(key);
-    if(isUnknown) LogInfo("nothing sounds like {}", key); // once
-    return found->second.files.empty() ? nullptr : &found->second;
+    auto [found, isNew] = groups.try_emplace(key);
+    auto& files = found->second.files;
+    for(auto folder : {"sounds/", "voices/"}) // a content pack may have brought it meanwhile
+        if(files.empty()) if(auto content = Resources::Find(folder + key + ".ogg")) files.push_back(*content);
+    if(isNew && files.empty()) LogInfo("nothing sounds like {}", key); // once
+    return files.empty() ? nullptr : &found->second;
 }
 
 // ---- Effects and voices
@@ -94,7 +101,7 @@ Task<> Sound::ReadAndPlay(std::string key, std::size_t way, float volume)
     auto chunk = co_await OnWorker([file] { return ReadChunk(file); });
     auto group = Find(key);
     if(!chunk || !group || group->chunks.size() <= way) co_return;
-    if(file.parent_path().filename() == "sounds") group->chunks[way] = chunk;
+    if(file.file.parent_path().filename() == "sounds") group->chunks[way] = chunk;
     if(stops == group->stops) Start(key, chunk, volume);
 }
 

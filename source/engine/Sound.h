@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Files.h"
+#include "engine/Resources.h"
 #include "engine/Task.h"
 
 struct Mix_Chunk;
@@ -32,7 +32,7 @@ public:
 private:
     using Chunk = std::shared_ptr<Mix_Chunk>;
     struct Group { // what one key stands for
-        std::vector<Files::Path> files;
+        std::vector<Content> files;
         std::vector<Chunk> chunks; // of effects; a voice is read again each time, since there are hundreds
         std::size_t next = 0;
         int stops = 0;

@@ -9,11 +9,9 @@ namespace {
 constexpr std::uintmax_t MostKept = 300'000'000; // bytes; then all of it goes, and comes back as it is needed
 
 // A picture that has changed since, or is wanted in another size, has another name.
-Files::Path KeptFile(const Files::Path& file, const Pixels& pixels)
+Files::Path KeptFile(const Content& svg, const Pixels& pixels)
 {
-    auto changed = std::filesystem::last_write_time(file).time_since_epoch().count();
-    auto key = std::hash<std::string>()(fmt::format("{} {} {}", file.string(), std::filesystem::file_size(file), changed));
-    return Files::DataFolder() / "pictures" / fmt::format("{:016x}-{}x{}", key, pixels.width, pixels.height);
+    return Files::DataFolder() / "pictures" / fmt::format("{:016x}-{}x{}", svg.Version(), pixels.width, pixels.height);
 }
 
 void MakeRoom(const Files::Path& folder)
@@ -26,12 +24,12 @@ void MakeRoom(const Files::Path& folder)
 
 }
 
-SvgDrawing::SvgDrawing(Files::Path from, int width, int height)
-    : file(std::move(from)), pixels{width, height, {}}
+SvgDrawing::SvgDrawing(Content from, int width, int height)
+    : svg(std::move(from)), pixels{width, height, {}}
 {
-    kept = KeptFile(file, pixels);
+    kept = KeptFile(svg, pixels);
     isKept = Files::Exists(kept);
-    int each = 100'000 + int(std::filesystem::file_size(file)); // pixels in a band; each reads the whole file
+    int each = 100'000 + int(svg.Size()); // pixels in a band; each reads the whole file
     bands = isKept ? 1 : std::clamp(width * height / each, 1, 8);
     pixels.colours.resize(std::size_t(width) * std::size_t(height));
 }
@@ -72,16 +70,16 @@ Vector2 SvgDrawing::SizeIn(std::string_view svg)
 void SvgDrawing::Draw(int band)
 {
     int top = pixels.height * band / bands, height = pixels.height * (band + 1) / bands - top;
-    auto text = Files::Read(file);
+    auto text = svg.Read();
     auto end = text.find('>', text.find("<svg"));
-    if(end == std::string::npos) throw std::runtime_error(fmt::format("{} is no SVG picture", file.string()));
+    if(end == std::string::npos) throw std::runtime_error(fmt::format("{} is no SVG picture", svg.file.string()));
     Vector2 own = SizeIn(text);
     float share = own.y / float(pixels.height);
     text.insert(end, fmt::format(R"( width="{}" height="{}" viewBox="0 {} {} {}" preserveAspectRatio="none")",
         pixels.width, height, float(top) * share, own.x, float(height) * share)); // the later ones count
     std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> memory(SDL_RWFromConstMem(text.data(), int(text.size())), SDL_RWclose);
     auto drawn = Pixels::Take(IMG_LoadSVG_RW(memory.get()));
-    if(drawn.width != pixels.width || drawn.height != height) throw std::runtime_error(fmt::format("{} can't be drawn", file.string()));
+    if(drawn.width != pixels.width || drawn.height != height) throw std::runtime_error(fmt::format("{} can't be drawn", svg.file.string()));
     std::copy(drawn.colours.begin(), drawn.colours.end(), pixels.colours.begin() + std::ptrdiff_t(top) * pixels.width);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Drawing.h"
-#include "engine/Files.h"
+#include "engine/Resources.h"
 #include <atomic>
 #include <mutex>
 
@@ -10,7 +10,7 @@ namespace engine {
 // keep the player waiting for a fifth of a second. What was drawn once is kept on the disk, and comes fifty times as fast.
 class SvgDrawing {
 public:
-    SvgDrawing(Files::Path file, int width, int height);
+    SvgDrawing(Content svg, int width, int height);
 
     int Bands() const { return bands; }
     void Help();             // until no band is left over; from any thread
@@ -24,7 +24,8 @@ private:
     void Draw(int band);
     bool Unpack();
 
-    Files::Path file, kept;
+    Content svg;
+    Files::Path kept;
     Pixels pixels;
     bool isKept;
     int bands;

@@ -37,8 +37,8 @@ std::optional<std::string> ReadFile(const std::string& path)
     auto slash = path.find('/');
     auto pack = packs.find(path.substr(0, slash));
     if(pack != packs.end() && slash != std::string::npos) return pack->second(path.substr(slash + 1));
-    auto file = Resources::Find(path + ".xml");
-    return file ? std::optional(Files::Read(*file)) : std::nullopt;
+    auto content = Resources::Find(path + ".xml");
+    return content ? std::optional(content->Read()) : std::nullopt;
 }
 
 const ObjectPlan& PlanOf(const std::string& path, const TemplatePlace& asker)

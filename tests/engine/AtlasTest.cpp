@@ -78,7 +78,7 @@ TEST_F(Atlases, WhatWasDrawnOnceIsKept)
 {
     auto file = Resources::Folder() / "sprites/backgrounds/confetti.svg";
     auto draw = [&](bool isKept, int width = 640) {
-        SvgDrawing drawing(file, width, 360);
+        SvgDrawing drawing({file}, width, 360);
         EXPECT_EQ(drawing.IsKept(), isKept);
         auto pixels = drawing.Finish();
         if(!isKept) drawing.Keep();
