@@ -24,6 +24,11 @@ void Analytic::SendError(const std::string& name, const std::exception_ptr& fail
     ForEach(name, [&](IBingoAnalytic& service) { service.SendError(name, failure); });
 }
 
+void Analytic::SendBugsnagEvent(const std::string& name, const EventParameters& parameters)
+{
+    ForEach(name, [&](IBingoAnalytic& service) { service.LeaveBreadcrumb(name, parameters); });
+}
+
 void Analytic::ItemAcquired(const std::string& context, std::int64_t amount, const std::string& item, std::int64_t balance, bool realMoney,
     const std::string& type)
 {

@@ -15,6 +15,7 @@ public:
 
     virtual void SendEvent(const std::string& /*name*/, const EventParameters& /*parameters*/) {}
     virtual void SendError(const std::string& /*name*/, const std::exception_ptr& /*failure*/) {}
+    virtual void LeaveBreadcrumb(const std::string& /*name*/, const EventParameters& /*parameters*/) {}
 
     struct Acquisition {
         std::string context; // where it came from
@@ -38,6 +39,7 @@ public:
 
     static void SendEvent(const std::string& name, const EventParameters& parameters = {});
     static void SendError(const std::string& name, const std::exception_ptr& failure);
+    static void SendBugsnagEvent(const std::string& name, const EventParameters& parameters = {}); // what a crash report tells of the time before
 
     // Money and things. Nothing is told of what came from nowhere: an empty context.
     static void ItemAcquired(const std::string& context, std::int64_t amount, const std::string& item, std::int64_t balance, bool realMoney,

@@ -1,8 +1,9 @@
 #include "content/DownloadManager.h"
+#include "analytics/AnalyticHelper.h"
 #include "content/AssetBundleLoadErrors.h"
-#include "content/ICache.h"
+#include "content/Cache.h"
 #include "content/ILoader.h"
-#include "content/IPreloadBundlesProvider.h"
+#include "content/UrlUtilities.h"
 #include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/Web.h"
@@ -11,57 +12,159 @@ namespace bingo {
 
 REGISTER(DownloadManager);
 
-Task<> DownloadManager::Initialize(Ref<IAnalyticHelper>, Ref<ScenesManager>, std::vector<std::string>, CacheSettings, Ref<ResourcesQueue> resourcesQueue,
-    Ref<PrivacyPolicyManager>, ApplicationMode)
+namespace { constexpr auto Source = "ASSET_BUNDLES"; }
+
+void DownloadManager::UniqueAwake()
 {
-    queue = resourcesQueue;
-    co_return;
+    auto own = Owner().GetOrAdd<Cache>();
+    own->LowDiskSpace.Add(this, &DownloadManager::OnLowDiskSpace);
+    own->NotEnoughDiskSpace.Add(this, &DownloadManager::OnNotEnoughDiskSpace);
+    cache = own;
 }
 
-void DownloadManager::SetSettings(const CacheSettings& settings) { if(cache) cache->SetCacheSettings(settings); }
-bool DownloadManager::CanLoad() const { return queue && Web::GetReachability() != Web::Reachability::None && !IsCacheBlocked(); }
+Task<> DownloadManager::Initialize(Ref<IAnalyticHelper> analyticHelper, Ref<ScenesManager> scenes, std::vector<std::string> localBundles,
+    CacheSettings cacheSettings, Ref<ResourcesQueue> resourcesQueue, Ref<PrivacyPolicyManager> privacyPolicyManager, ApplicationMode applicationMode)
+{
+    queue = resourcesQueue;
+    analytic = analyticHelper;
+    scenesManager = scenes;
+    mode = applicationMode;
+    if(scenesManager) scenesManager->LevelLoaded.Add(this, &DownloadManager::OnLevelLoaded);
+    co_await cache->Initialize(std::move(localBundles), cacheSettings, resourcesQueue, privacyPolicyManager);
+}
 
-// ---- Packs
+void DownloadManager::SetSettings(const CacheSettings& settings) { cache->SetCacheSettings(settings); }
+
+// ---- What there is
 
 void DownloadManager::RegisterAllAssetBundles(const std::map<std::string, AssetBundleData>& allBundlesByName)
 {
     for(auto& [name, bundle] : allBundlesByName) allPossibleBundlesDataByUrl[bundle.Url] = bundle;
+    cache->UpdateBundlesRequirement(allBundlesByName);
 }
 
-void DownloadManager::AddReferenceToAssetBundle(const std::string& url, const std::string&) { AssetBundleLoaded(url, AssetBundleLoadErrors::UnknownBundle); }
-void DownloadManager::RemoveReferenceFromAssetBundle(const std::string&, const std::string&) {}
-bool DownloadManager::IsAssetBundleLoaded(const std::string& url) const { return bool(FindPack(url)); }
-bool DownloadManager::CanLoadBundle(const std::string&) const { return false; }
-bool DownloadManager::IsFileCachedOrLocal(const std::string&) const { return false; }
-Held<Pack> DownloadManager::FindPack(const std::string&) const { return {}; }
-void DownloadManager::ReportMissingAsset(const std::string&, const std::string&, const std::exception_ptr&) const {}
-
-// ---- Background preload
-
-void DownloadManager::StartAssetBundlesPreload() { isPreloadStarted = true; }
-bool DownloadManager::IsNeedToPreloadAssetBundle(const std::string& url) const { return !IsAssetBundleLoaded(url); }
-
-bool DownloadManager::IsGameBundlesPreloaded(const Game& game) const
+Held<Pack> DownloadManager::FindPack(const std::string& url) const
 {
-    auto urls = game.GetAllAssetBundles();
-    return std::none_of(urls.begin(), urls.end(), [this](auto& url) { return IsNeedToPreloadAssetBundle(url); });
+    auto found = loadedAssetBundlesByUrl.find(url);
+    return found == loadedAssetBundlesByUrl.end() ? nullptr : found->second.AssetBundle;
 }
 
-float DownloadManager::GetAssetBundlePreloadProgress(const std::string& url) const { return IsNeedToPreloadAssetBundle(url) ? 0 : 1; }
+bool DownloadManager::IsAssetBundleLoaded(const std::string& url) const { return bool(FindPack(url)); }
+bool DownloadManager::IsFileCachedOrLocal(const std::string& url) const { return cache->IsFileCachedOrLocal(UrlUtilities::GetFileNameByUrl(url)); }
+bool DownloadManager::CanLoad() const { return queue && Web::GetReachability() != Web::Reachability::None && !IsCacheBlocked(); }
 
-void DownloadManager::MoveBundleToPreloadTop(const std::string& url) { preloadProvider->MoveBundleToPreloadTop(url); }
-void DownloadManager::AddAdditionalBundle(const AssetBundleObject& bundle, bool required) { preloadProvider->AddAdditionalBundle(bundle, required); }
-void DownloadManager::AddAdditionalBundleToPreload(const AssetBundleObject& bundle) { preloadProvider->AddAdditionalBundleToPreload(bundle); }
-void DownloadManager::RemoveAdditionalBundle(const AssetBundleObject& bundle) { preloadProvider->RemoveAdditionalBundle(bundle); }
-void DownloadManager::UpdateBundles() { preloadProvider->UpdateBundles(); }
-void DownloadManager::SetCurrentGame(Ref<Game> game) { preloadProvider->SetCurrentGame(game); }
-void DownloadManager::SetHighPriorityBundles(const std::vector<AssetBundleObject>& bundles) { preloadProvider->SetHighPriorityBundles(bundles); }
+bool DownloadManager::CanLoadBundle(const std::string& url) const
+{
+    auto known = allPossibleBundlesDataByUrl.find(url);
+    return known != allPossibleBundlesDataByUrl.end() && cache->CanLoadBundle(known->second);
+}
+
+// ---- Loading
+
+void DownloadManager::AddReferenceToAssetBundle(const std::string& url, const std::string& key)
+{
+    auto& loaded = loadedAssetBundlesByUrl[url];
+    loaded.References.insert(key);
+    if(loaded.AssetBundle) Finish(url, "");
+    else LoadAssetBundle(url);
+}
+
+void DownloadManager::RemoveReferenceFromAssetBundle(const std::string& url, const std::string& key)
+{
+    auto& loaded = loadedAssetBundlesByUrl[url];
+    loaded.References.erase(key);
+    bool isOnTheWay = scenesManager && scenesManager->IsLoading();
+    if(loaded.References.empty() && !isOnTheWay) loaded.AssetBundle = nullptr;
+}
+
+void DownloadManager::OnLevelLoaded()
+{
+    for(auto& [url, loaded] : loadedAssetBundlesByUrl) if(loaded.References.empty()) loaded.AssetBundle = nullptr;
+}
+
+void DownloadManager::LoadAssetBundle(const std::string& url)
+{
+    if(loadingBundles.contains(url)) return; // its end is told to everyone
+    auto known = allPossibleBundlesDataByUrl.find(url);
+    if(known == allPossibleBundlesDataByUrl.end()) {
+        Logger::LogErrorFormat("Unknown bundle requested: {0}. Known bundles: {1}.", Source, {url, int(allPossibleBundlesDataByUrl.size())});
+        Analytic::SendBugsnagEvent("unknown_asset_bundle_requested", {{"url", url}});
+        return Finish(url, AssetBundleLoadErrors::UnknownBundle);
+    }
+    if(!cache->CanLoadBundle(known->second)) return Finish(url, AssetBundleLoadErrors::CanNotLoadBundle);
+    loadingBundles.insert(url);
+    StartRoutine(Download(known->second));
+}
+
+Routine DownloadManager::Download(AssetBundleData bundle)
+{
+    std::string error = AssetBundleLoadErrors::NoDownloadLoader;
+    try {
+        if(preloadBundleInformation && preloadBundleInformation->AssetBundleUrl == bundle.Url && preloadBundleInformation->Loader)
+            co_await Until([preload = preloadBundleInformation->Loader] { return preload->IsDone(); });
+        if(auto loader = cache->TryGetAssetBundleLoader(bundle, false)) {
+            loader->Load();
+            co_await Until([loader] { return loader->IsDone(); });
+            error = loader->Error();
+            if(error.empty()) loadedAssetBundlesByUrl[bundle.Url].AssetBundle = loader->AssetBundle();
+            if(error.empty() && !loader->AssetBundle()) error = AssetBundleLoadErrors::NullAssetBundle;
+            if(!error.empty()) ProcessAssetBundleLoadingError(error, loader->Url());
+            loader->Dispose();
+        }
+    }
+    catch(...) { // the pack can be asked for again
+        error = Describe(std::current_exception());
+        Logger::LogError(fmt::format("Failed to load asset bundle: {} error: {}", bundle.Url, error), Source);
+    }
+    loadingBundles.erase(bundle.Url);
+
+    auto& loaded = loadedAssetBundlesByUrl[bundle.Url];
+    if(loaded.AssetBundle && loaded.References.empty()) {
+        loaded.AssetBundle = nullptr;
+        error = AssetBundleLoadErrors::UnloadBundle;
+    }
+    Finish(bundle.Url, error);
+}
+
+// Everyone who waits hears of it, also when one of them fails at it.
+void DownloadManager::Finish(const std::string& url, const std::string& error)
+{
+    AssetBundleLoaded.RaiseGuarded([&](const std::exception_ptr& failure) {
+        Logger::LogError(fmt::format("{} is there, and someone fails at it: {}", url, Describe(failure)), Source);
+        Analytic::SendError("error_asset_bundle_loaded", failure);
+    }, url, error);
+}
+
+void DownloadManager::ProcessAssetBundleLoadingError(const std::string& error, const std::string& url)
+{
+    LogFailure("Failed to load asset bundle: {0} error: {1} networkState: {2}", url, error);
+    if(AssetBundleLoadErrors::IsNonNetworkError(error)) Analytic::SendBugsnagEvent("asset_bundle_non_network_error", {{"url", url}, {"error", error}});
+    else AssetBundleLoadingFailed(ErrorType::InternetConnection);
+}
+
+// Without a network it is no news.
+void DownloadManager::LogFailure(const char* text, const std::string& pack, const std::string& error)
+{
+    auto network = Web::GetReachability();
+    if(network == Web::Reachability::None) return;
+    Logger::LogErrorFormat(text, Source, {pack, error, network == Web::Reachability::Carrier ? "Carrier" : "LocalNetwork"});
+}
+
+void DownloadManager::ReportMissingAsset(const std::string& assetName, const std::string& url, const std::exception_ptr& failure) const
+{
+    if(analytic) {
+        analytic->SendError("error_asset_from_ab", failure);
+        analytic->SendEvent("error_asset_from_ab_description", {{"assetName", assetName}, {"assetBundleUrl", url}});
+    }
+    Logger::LogErrorFormat("Failed to LoadAssetFromAssetBundle {0} {1}", Source, {assetName, url});
+}
 
 // ---- The disk cache, and other transfers
 
 ICache& DownloadManager::GetCache() const { return *cache; }
-bool DownloadManager::IsCacheBlocked() const { return cache && cache->IsCacheBlocked(); }
+bool DownloadManager::IsCacheBlocked() const { return cache->IsCacheBlocked(); }
 Event<>& DownloadManager::CacheUnblocked() const { return cache->CacheUnblocked; }
+void DownloadManager::CheckCache() { if(cache) cache->CheckBlockedState(); }
 Held<ILoader> DownloadManager::GetImageLoader(const std::string& url, bool saveToCache) { return cache->GetImageLoader(url, saveToCache); }
 
 void DownloadManager::AddNetworkRequest(Ref<Component> host, std::function<Routine()> routine, const std::string& name)

@@ -71,14 +71,54 @@ public:
     Held<ILoader> GetImageLoader(const std::string& url, bool saveToCache);
     void AddNetworkRequest(Ref<Component> host, std::function<Routine()> routine, const std::string& name);
 
+protected:
+    void UniqueAwake() override;
+    void OnApplicationPause(bool isPaused) override { if(!isPaused) CheckCache(); }
+    void OnApplicationFocus(bool hasFocus) override { if(hasFocus) CheckCache(); }
+
 private:
+    struct LoadedAssetBundleData {
+        Held<Pack> AssetBundle; // none: it isn't loaded
+        std::set<std::string> References;
+    };
+    struct PreloadBundleInformation {
+        std::string AssetBundleUrl;
+        Held<ILoader> Loader;
+    };
+
+    // ---- Packs
+    void LoadAssetBundle(const std::string& url);
+    Routine Download(AssetBundleData bundle);
+    void Finish(const std::string& url, const std::string& error);
+    void ProcessAssetBundleLoadingError(const std::string& error, const std::string& url);
+    static void LogFailure(const char* text, const std::string& pack, const std::string& error);
+    void OnLevelLoaded(); // what nobody needs in the new scene goes
     Held<Pack> FindPack(const std::string& url) const;
     void ReportMissingAsset(const std::string& assetName, const std::string& url, const std::exception_ptr& failure) const;
 
+    // ---- Background preload
+    Routine Preload();
+    Routine PreloadNext();
+    Routine PreloadBundle(AssetBundleData bundle);
+
+    // ---- The disk cache
+    void CheckCache();
+    void OnLowDiskSpace() { AssetBundleLoadingFailed(ErrorType::LowDiskSpace); }
+    void OnNotEnoughDiskSpace() { AssetBundleLoadingFailed(ErrorType::NotEnoughDiskSpace); }
+
     Ref<ICache> cache;
     Ref<ResourcesQueue> queue;
-    Ref<IPreloadBundlesProvider> preloadProvider;
+    Ref<IAnalyticHelper> analytic;
+    Ref<ScenesManager> scenesManager;
+    ApplicationMode mode = ApplicationMode::Full;
+
     std::map<std::string, AssetBundleData> allPossibleBundlesDataByUrl;
+    std::map<std::string, LoadedAssetBundleData> loadedAssetBundlesByUrl;
+    std::set<std::string> loadingBundles;
+    mutable std::set<std::string> unknownBundles; // that were asked about
+
+    Ref<IPreloadBundlesProvider> preloadProvider;
+    std::optional<PreloadBundleInformation> preloadBundleInformation;
     std::string lastPreloadError;
     bool isPreloadStarted = false;
 

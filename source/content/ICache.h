@@ -22,7 +22,8 @@ public:
     virtual void SetCacheSettings(const CacheSettings& settings) = 0;
     virtual float OccupiedSize() const = 0; // megabytes
     virtual bool IsCacheBlocked() const = 0; // a file didn't fit: until the player has made room
-    virtual void CheckBlockedState() = 0;
+    virtual void CheckBlockedState() = 0; // perhaps he has
+    virtual void CheckFreeSpace() = 0;    // something couldn't be written
 
     // ---- Files
     virtual bool Exists(const std::string& fileName) const = 0;

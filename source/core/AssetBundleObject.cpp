@@ -1,12 +1,14 @@
 #include "core/AssetBundleObject.h"
+#include "content/UrlUtilities.h"
 
 namespace bingo {
 
 void AssetBundleObject::SetServer(const std::string& server)
 {
     if(Url.empty() || std::exchange(isServerSet, true)) return;
-    fileName = Url;
     Url = server + Url;
 }
+
+std::string AssetBundleObject::GetFileName() const { return UrlUtilities::GetFileNameByUrl(Url); }
 
 }

@@ -11,7 +11,7 @@ struct AssetBundleObject {
 
     bool operator==(const AssetBundleObject& other) const { return Url == other.Url; }
     void SetServer(const std::string& server); // once; an empty address stays empty
-    const std::string& GetFileName() const { return fileName; } // the address as configured
+    std::string GetFileName() const; // on the device: the last part of the address
 
     // What the packs call their assets.
     static constexpr auto Portal = "Portal", Portal2 = "Portal2", Portal4 = "Portal4", PortalQuest = "PortalQuest", LobbyPortal = "LobbyPortal";
@@ -19,7 +19,6 @@ struct AssetBundleObject {
     static constexpr auto DaubersAtlas = "Daubers", FlagsAtlas = "Flags";
 
 private:
-    std::string fileName;
     bool isServerSet = false;
 };
 BOOST_DESCRIBE_STRUCT(AssetBundleObject, (), (Url, Crc, Size))

@@ -8,6 +8,7 @@ namespace bingo {
 class PrivacyPolicyManager : public Singleton<PrivacyPolicyManager> {
 public:
     bool IsAccepted() const;
+    bool HasFileConsent(const std::string&) const { return false; } // he hasn't been asked about downloads yet
 
 protected:
     void OnFirstFrame() override;
