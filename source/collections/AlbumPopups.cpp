@@ -27,14 +27,6 @@ Vector3 PlaceOf(int sticker)
     return {(place < 6 ? -928.f : 264.f) + float(column) * 332, row == 0 ? 192.f : -252.f};
 }
 
-struct Shown { const char* icon; int amount; };
-std::vector<Shown> PartsOf(const RewardItems& reward)
-{
-    std::vector<Shown> parts{{"coin", reward.Coins}, {"chip", reward.Bingos}, {"key", reward.Keys}, {"pow_rocket", reward.Powerups}, {"magic_ball", reward.MagicBalls}};
-    std::erase_if(parts, [](auto& part) { return part.amount <= 0; });
-    return parts;
-}
-
 }
 
 // ---- Opening
@@ -184,13 +176,7 @@ void BingoAlbumCompletedPopupController::Initialize(const std::string& newTitle,
 {
     title->SetText(newTitle);
     text->SetText(newText);
-    auto parts = PartsOf(reward);
-    for(std::size_t i = 0; i < parts.size(); ++i) {
-        auto added = AddChild(tile, tiles);
-        added->SetPosition({(float(i) - float(parts.size() - 1) / 2) * 318, 0});
-        added->Find("icon")->Get<Sprite>()->SetPicture(parts[i].icon);
-        added->Find("amount")->Get<Label>()->SetText(FormatUtility::FormatWithThousandsSeparator(parts[i].amount));
-    }
+    rewardView->Initialize(reward);
     AddChild(effect, front);
     AudioManager::PlaySound("StickerSetCompleted");
 }

@@ -4,6 +4,7 @@
 #include "engine/Sprite.h"
 #include "model/StickerShop.h"
 #include "ui/PopupController.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -68,9 +69,10 @@ public:
 
 private:
     Ref<Label> title, text;
-    Ref<SceneObject> tiles, front;
-    Template<> tile, effect;
-    BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (title, text, tiles, front, tile, effect))
+    Ref<RewardView> rewardView;
+    Ref<SceneObject> front;
+    Template<> effect;
+    BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (title, text, rewardView, front, effect))
 };
 
 // One sticker, large, with its story.

@@ -6,22 +6,11 @@
 #include "engine/Tween.h"
 #include "model/Player.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
 REGISTER(DailyBonusPopupController);
-
-namespace {
-
-struct Shown { const char* icon; int amount; };
-Shown MainPartOf(const RewardItems& reward)
-{
-    for(auto& [icon, amount] : {Shown{"coin", reward.Coins}, {"chip", reward.Bingos}, {"key", reward.Keys}, {"pow_rocket", reward.Powerups}, {"magic_ball", reward.MagicBalls}})
-        if(amount > 0) return {icon, amount};
-    return {"icon_gift", 1};
-}
-
-}
 
 Ref<DailyBonusPopupController> PopupsManager::ShowDailyBonusPopup() { return Open<DailyBonusPopupController>("DailyBonus", PopupMode::Unique, [](auto&) {}); }
 
@@ -31,12 +20,11 @@ void DailyBonusPopupController::OnCreated()
     auto& gifts = GameContext::BingoConfig->DailyBonusConfig.DailyBonuses;
     for(int i = 0; i < DaysInWeek; ++i) {
         auto shown = AddChild(day, days);
-        auto gift = MainPartOf(gifts[std::size_t(first + i) % gifts.size()]);
+        auto& gift = gifts[std::size_t(first + i) % gifts.size()];
         shown->SetPosition({float(i - DaysInWeek / 2) * 300, 0});
         shown->Get<Sprite>()->SetPicture(first + i < index ? "day_taken" : first + i == index ? "day_today" : "day_coming");
         shown->Find("title")->Get<Label>()->SetText(first + i == index ? "Today" : fmt::format("Day {}", first + i + 1));
-        shown->Find("icon")->Get<Sprite>()->SetPicture(gift.icon);
-        shown->Find("amount")->Get<Label>()->SetText(std::to_string(gift.amount));
+        shown->Find("amount")->Get<Label>()->SetText(shown->GetBelow<RewardIcons>()->EnableIcon(gift));
         shown->Find("tick")->SetActive(first + i < index);
         if(first + i == index) today = shown;
     }

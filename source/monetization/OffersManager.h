@@ -14,6 +14,9 @@ class PlayFabManager;
 class PopupsManager;
 struct PrivacyData;
 
+// Where in the game an offer or an advertisement can come up. The numbers are those of the configuration.
+enum class ScenarioLocation { X2RoundRewards = 29, NewLevelCollectX2 = 32 };
+
 // Offers and advertisements. In its disabled mode there are none: no place has an offer, and nothing is ever shown.
 class OffersManager : public Singleton<OffersManager> {
 public:
@@ -23,6 +26,9 @@ public:
     void SetTags(const ITagConfigProvider& tags);
     void UpdateConsent(const PrivacyData& privacyData);
     void BlockAd(bool blocked, const std::string& reason, float plannedDurationSeconds);
+
+    virtual bool CanShowOffer(ScenarioLocation) const { return false; }
+    virtual Task<bool> ShowOfferAsync(ScenarioLocation) { co_return false; } // true when the player has seen it to its end
 
     OffersMode Mode() const { return mode; }
     bool KnowsLocalPopups() const { return mode != OffersMode::Disabled; }

@@ -17,8 +17,9 @@
 #include "round/SoundsUtility.h"
 #include "round_ui/CuePopups.h"
 #include "round_ui/LetsPlayPopup.h"
+#include "round_ui/NewLevelPopup.h"
+#include "round_ui/RoundOverPopups.h"
 #include "round_ui/RoundRewardsPopup.h"
-#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 #include "ui/SettingsPopup.h"
@@ -71,7 +72,7 @@ void GameController::OnFirstFrame()
 
 Task<> GameController::Play()
 {
-    while(co_await PrepareRound()) {
+    while(!goesToLobby && co_await PrepareRound()) {
         StartRound();
         co_await roundEnded.Answer();
         co_await PayRound();
@@ -195,14 +196,15 @@ Task<> GameController::PayRound()
     } else co_await Delay(Seconds(2), DestroyToken()); // for the last bingo to be seen
     roundGroup->SetActive(false);
 
-    AudioManager::PlaySound("ChestOpen");
-    if(auto popup = popups.ShowRoundRewards(*rewards, round->UserPlacesNumbers())) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = game, .GameMode = selectedMode, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
+        .SpecialPatternTaskCount = config->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards->NewPuzzleParts(), .Users = round->TopUsers(), .Resources = rewards->Resources()};
+    if(auto popup = popups.ShowRoundRewards(data, PopupMode::Default)) goesToLobby = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->GoesToLobby();
     if(!round->UserPlacesNumbers().empty())
         co_await Under(DestroyToken(), BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver"));
     if(rewards->GetLevelUpReward().NewLevel > 0) {
-        AudioManager::PlaySound("LevelUp");
         auto opened = GameFlowManager::Instance()->CheckUnlockedGame(oldLevel);
-        if(auto popup = popups.ShowLevelUpPopup(*rewards, opened ? opened->Title + " is open now!" : ""))
+        auto& level = rewards->GetLevelUpReward();
+        if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, opened ? opened->Title + " is open now!" : ""))
             co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     }
 }
@@ -343,14 +345,9 @@ void GameController::OnExtraTimePossible() { AskForExtraTime().Forget(); }
 
 Task<> GameController::AskForExtraTime()
 {
-    int left = int(std::min<std::int64_t>(player->ExtraTimesOrVIPInfinity(), 99));
-    bool isTaken = false;
-    if(left > 0) {
-        auto popup = MessagePopupController::Show("Extra time?",
-            fmt::format("All bingos are taken, but your cards are still open. Have {} more balls? You have {} of these.", config->BingoGameConfig.ExtraTimeBalls, left), "Yes!", "No");
-        if(popup) isTaken = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk();
-    }
-    if(!isTaken) co_return round->Finish(left <= 0);
+    auto popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup();
+    if(!popup) co_return round->Finish(true);
+    if((co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->Result() == RoundOverResult::NoExtraTime) co_return round->Finish(false);
     if(!player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
     AudioManager::PlaySound("ExtraTimeBell");
     round->StartExtraTime();

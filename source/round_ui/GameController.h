@@ -89,7 +89,7 @@ private:
     PatternsMode selectedMode = PatternsMode::Standard;
     CardType cardType = CardType::Classic;
     Completion<> answered, roundEnded;
-    bool showsRoundOver = false, isLeaving = false;
+    bool showsRoundOver = false, goesToLobby = false, isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
         bingosLeft, ballsLeft, prize, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect))

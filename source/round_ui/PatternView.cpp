@@ -1,10 +1,18 @@
 #include "round_ui/PatternView.h"
 #include "engine/Class.h"
 #include "engine/World.h"
+#include "model/GameFlow.h"
 
 namespace bingo {
 
 REGISTER(PatternView);
+
+void PatternView::Initialize(const SpecialPattern& pattern)
+{
+    std::vector<GridPosition> won;
+    for(auto [column, row] : pattern.GetValue()) won.push_back({column, row});
+    Show(won);
+}
 
 void PatternView::Show(const std::vector<GridPosition>& pattern)
 {
@@ -20,6 +28,12 @@ void PatternView::Show(const std::vector<GridPosition>& pattern)
         GridPosition at{int(i) / CardData::Side, int(i) % CardData::Side};
         cells[i]->SetPicture(std::ranges::find(pattern, at) != pattern.end() ? "numbers_cell_called" : "numbers_cell");
     }
+}
+
+void PatternView::SetProgress(int count, int maxCount)
+{
+    if(progressLabel) progressLabel->SetText(fmt::format("{}/{}", std::clamp(count, 0, std::max(maxCount, 0)), maxCount));
+    if(completedCheckmark) completedCheckmark->SetActive(count >= maxCount);
 }
 
 }

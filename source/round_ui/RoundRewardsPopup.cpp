@@ -1,96 +1,233 @@
 #include "round_ui/RoundRewardsPopup.h"
 #include "core/AudioManager.h"
-#include "core/FormatUtility.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "monetization/RewardUtility.h"
+#include "round_ui/PatternView.h"
+#include "round_ui/PuzzleView.h"
+#include "round_ui/TopUsersScroll.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(RoundRewardsPopupController);
-REGISTER(NewLevelPopupController);
+REGISTER(RewardPopupController);
 
-Ref<RoundRewardsPopupController> PopupsManager::ShowRoundRewards(const RoundRewards& rewards, const std::vector<int>& places)
-{
-    return Open<RoundRewardsPopupController>("RoundRewards", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewards, places); });
-}
+namespace {
 
-Ref<NewLevelPopupController> PopupsManager::ShowLevelUpPopup(const RoundRewards& rewards, const std::string& news)
-{
-    return Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewards.GetLevelUpReward(), news); });
-}
+constexpr float BeforeFirst = 0.7f, BetweenRewards = 0.3f, BetweenChests = 0.55f; // seconds
+constexpr float FlyTime = 0.6f, BetweenPieces = 0.045f;
+constexpr int MostPieces = 7;
 
-void RoundRewardsPopupController::Initialize(const RoundRewards& rewards, const std::vector<int>& places)
+std::int64_t BalanceOf(const Player& player, EntityType type)
 {
-    title->SetText(places.empty() ? "So close!" : places.size() == 1 ? "Bingo!" : fmt::format("{} bingos!", places.size()));
-    text->SetText(places.empty() ? "The next round is yours. This one has paid:"
-        : fmt::format("Your best place: {}. What a night!", FormatUtility::PlaceNumber(*std::ranges::min_element(places))));
-    auto& won = rewards.Resources();
-    auto& level = rewards.GetLevelUpReward();
-    AddTile("coin", won.Coins - level.LevelCoins, EntityType::money);
-    AddTile("chip", won.Bingos - level.LevelBingos, EntityType::bingo);
-    AddTile("icon_xp", rewards.Xp(), EntityType::xp);
-    AddTile("pow_rocket", won.Powerups, EntityType::powerup);
-    AddTile("key", won.Keys, EntityType::key);
-    int pieces = 0;
-    for(auto& entry : rewards.WinPopupRewards())
-        for(auto& reward : entry.Rewards) pieces += reward.Type == EntityType::partPuzzle;
-    AddTile("icon_puzzle", pieces, EntityType::partPuzzle);
-    constexpr float Apart = 318;
-    for(std::size_t i = 0; i < shown.size(); ++i) shown[i].object->SetPosition({(float(i) - float(shown.size() - 1) / 2) * Apart, 0});
-    if(shown.size() > 4) tiles->SetScale(0.78f);
-    hud->HoldBack(won);
-}
-
-void RoundRewardsPopupController::AddTile(const std::string& icon, int amount, EntityType type)
-{
-    if(amount <= 0) return;
-    auto added = AddChild(tile, tiles);
-    added->Find("icon")->Get<Sprite>()->SetPicture(icon);
-    added->Find("amount")->Get<Label>()->SetText(FormatUtility::FormatWithThousandsSeparator(amount));
-    shown.push_back({added, icon, type});
-}
-
-void RoundRewardsPopupController::OnCloseClicked()
-{
-    if(!std::exchange(isCollecting, true)) StartRoutine(Collect());
-}
-
-Routine RoundRewardsPopupController::Collect()
-{
-    for(auto& one : shown) LetFly(*one.object, one.icon, one.type);
-    co_await Seconds(0.75);
-    AudioManager::PlaySound("CoinsLand");
-    for(auto type : {EntityType::money, EntityType::bingo, EntityType::key}) hud->Land(type);
-    co_await Seconds(0.7); // to be seen counting
-    HideInternal(true);
-}
-
-void RoundRewardsPopupController::LetFly(const SceneObject& from, const std::string& icon, EntityType type)
-{
-    auto counter = hud->CounterOf(type);
-    if(!counter) return;
-    constexpr int Pieces = 7;
-    for(int i = 0; i < Pieces; ++i) {
-        auto piece = world.Create(icon, &hud->Owner());
-        auto sprite = piece->Add<Sprite>();
-        sprite->SetPicture(icon);
-        sprite->SetSize({110, 0});
-        sprite->SetDepth(10);
-        piece->SetWorldPosition(from.WorldPosition());
-        auto start = piece->Position(), end = counter->Position() + counter->Parent()->Position();
-        auto aside = Vector3(float(i - Pieces / 2) * 60, -90 - float(i % 3) * 40);
-        PathTween::Begin(*piece, 0.55f, {start, start + aside, end}, 0.035f * float(i))->SetEase(Ease::In);
-        AlphaTween::Begin(*piece, 0.08f, 0, 0.55f + 0.035f * float(i));
+    switch(type) {
+        case EntityType::money: return player.Coins();
+        case EntityType::bingo: return player.Bingo();
+        case EntityType::powerup: return player.PowerupsCount();
+        case EntityType::key: return player.Keys();
+        default: return 0;
     }
 }
 
-void NewLevelPopupController::Initialize(const RoundRewards::LevelUpReward& reward, const std::string& news)
+const char* SoundOf(EntityType type)
 {
-    level->SetText(std::to_string(reward.NewLevel));
-    text->SetText(fmt::format("{} coins and {} chips for you.{}", FormatUtility::FormatWithThousandsSeparator(reward.LevelCoins), reward.LevelBingos,
-        news.empty() ? "" : " " + news));
+    switch(type) {
+        case EntityType::money: return "CoinsLand";
+        case EntityType::bingo: return "ChipsLand";
+        case EntityType::xp: return "XpFill";
+        case EntityType::powerup: return "PowerupLand";
+        case EntityType::key: return "KeyCollected";
+        case EntityType::partPuzzle: return "PuzzlePiece";
+        case EntityType::partPattern: return "StarCollected";
+        default: return "LootCollected";
+    }
+}
+
+bool IsOfPattern(RewardSource source) { return source == RewardSource::CountCards || source == RewardSource::Bingo || source == RewardSource::SpecialPattern; }
+
+}
+
+Ref<RoundRewardsPopupController> PopupsManager::ShowRoundRewards(const RoundRewardsData& data, PopupMode mode)
+{
+    return Open<RoundRewardsPopupController>("RoundRewards", mode, [&](auto& popup) { popup.Initialize(data, Player::Instance(), OffersManager::Instance()); });
+}
+
+// ---- As it was before the round
+
+void RoundRewardsPopupController::Initialize(RoundRewardsData newData, Ref<Player> newPlayer, Ref<OffersManager> newOffersManager)
+{
+    data = std::move(newData);
+    player = newPlayer;
+    offersManager = newOffersManager;
+    watchAdButton->SetActive(!data.Resources.IsEmpty() && offersManager && offersManager->CanShowOffer(ScenarioLocation::X2RoundRewards));
+
+    std::map<EntityType, int> toLand;
+    for(auto& entry : data.RewardsTypesData)
+        for(auto& reward : entry.Rewards) toLand[reward.Type] += reward.Count;
+    for(auto& counter : counters) counter->Begin(BalanceOf(*player, counter->Type()) - toLand[counter->Type()]);
+    xpCounter->Begin(player, toLand[EntityType::xp]);
+
+    puzzle->Show(*data.Game, player->GetPuzzlesValue(data.Game->Name) & ~data.NewPuzzleParts);
+    roomName->SetText(data.Game->Title);
+    patternParts = -toLand[EntityType::partPattern];
+    ShowPatternProgress();
+    ShowArea(RewardSource::CountCards);
+    topUsers->Initialize(data.Users);
+}
+
+void RoundRewardsPopupController::ShowPatternProgress()
+{
+    if(data.GameMode != PatternsMode::Special) return;
+    pattern->Initialize(data.Game->SpecialPattern);
+    pattern->SetProgress(player->GetSpecialPatterns(data.Game->Name) - data.NotRewardedPatterns + patternParts, data.SpecialPatternTaskCount);
+}
+
+void RoundRewardsPopupController::ShowArea(RewardSource source)
+{
+    bool isPattern = data.GameMode == PatternsMode::Special && IsOfPattern(source);
+    auto& shown = isPattern ? patternArea : puzzleArea;
+    if(shown->IsActiveSelf()) return;
+    patternArea->SetActive(isPattern);
+    puzzleArea->SetActive(!isPattern);
+    shown->SetScale(0.8f);
+    ScaleTween::Begin(*shown, 0.3f, {1, 1, 1})->SetEase(Ease::Back);
+}
+
+// ---- What has been won
+
+void RoundRewardsPopupController::Show()
+{
+    AnimatedPopupController::Show();
+    StartRoutine(ShowRewards());
+}
+
+Routine RoundRewardsPopupController::ShowRewards()
+{
+    co_await Pause(BeforeFirst);
+    if(data.RewardsTypesData.empty()) {
+        HideInternal(true);
+        co_return;
+    }
+    while(!data.RewardsTypesData.empty()) {
+        auto entry = TakeEntry();
+        ShowArea(entry.Source);
+        auto prefab = std::ranges::find(rewardTypePrefabs, entry.Source, &RewardTypePrefab::rewardSource);
+        if(prefab == rewardTypePrefabs.end()) throw std::runtime_error("a reward has no picture");
+        auto widget = AddChild(prefab->prefab, rewardsSourceAnchor);
+        if(isHurried) widget->Get<Animator>()->SetSpeed(3);
+        widget->Setup(entry, *data.Game);
+        if(entry.Source == RewardSource::Puzzle || entry.Source == RewardSource::SpecialPattern) {
+            AudioManager::PlayVoice("CollectionCompleted");
+            AddChild(landingEffect, front)->SetWorldPosition((IsOfPattern(entry.Source) ? patternArea : puzzleArea)->WorldPosition());
+        } else AudioManager::PlaySound(entry.Source == RewardSource::Chest ? "ChestOpen" : "StickerDealt");
+        co_await Until([widget] { return widget->HasAppeared(); });
+        while(widget->HasRewards()) {
+            StartRoutine(Fly(widget->TakeReward(), widget->Owner().WorldPosition()));
+            co_await Pause(entry.Source == RewardSource::Chest ? BetweenChests : BetweenRewards);
+        }
+        if(data.RewardsTypesData.empty()) co_return; // the last one stays
+        co_await Pause(BetweenRewards);
+        widget->ShowDisappearance();
+        co_await Until([widget] { return !widget; });
+    }
+}
+
+// A puzzle is completed by the entry that follows: its piece lands first.
+RewardData RoundRewardsPopupController::TakeEntry()
+{
+    auto& entries = data.RewardsTypesData;
+    auto next = entries.begin() + (entries.front().Source == RewardSource::Puzzle && entries.size() > 1 ? 1 : 0);
+    auto taken = std::move(*next);
+    entries.erase(next);
+    return taken;
+}
+
+Routine RoundRewardsPopupController::Fly(Reward reward, Vector3 from)
+{
+    if(reward.Count <= 0) co_return;
+    bool isHeap = reward.Type == EntityType::money || reward.Type == EntityType::bingo || reward.Type == EntityType::xp;
+    int pieces = isHeap ? std::min(reward.Count, MostPieces) : 1;
+    Vector2 start = front->WorldToLocal(from), end = front->WorldToLocal(TargetOf(reward));
+    std::vector<Ref<SceneObject>> flying;
+    for(int i = 0; i < pieces; ++i) {
+        auto piece = flying.emplace_back(AddChild(flyPrefab, front));
+        piece->GetBelow<RewardIcons>()->Show(reward.Type);
+        Vector2 aside{float(i % 3 - 1) * 90, i % 2 ? 60.f : -80.f};
+        piece->SetPosition(start);
+        PathTween::Begin(*piece, FlyTime, {start, start + (end - start) * 0.3f + aside, end}, BetweenPieces * float(i))->SetEase(Ease::In);
+        AlphaTween::Begin(*piece, 0.08f, 0, FlyTime + BetweenPieces * float(i));
+    }
+    co_await Seconds(FlyTime);
+    Land(reward);
+    co_await Seconds(BetweenPieces * float(pieces) + 0.1f);
+    for(auto& piece : flying) piece->Destroy();
+}
+
+Vector3 RoundRewardsPopupController::TargetOf(const Reward& reward) const
+{
+    if(reward.Type == EntityType::xp) return xpCounter->Target();
+    if(reward.Type == EntityType::partPuzzle) return puzzle->PlaceOf(reward.Count);
+    if(reward.Type == EntityType::partPattern) return pattern->Owner().WorldPosition();
+    auto counter = std::ranges::find(counters, reward.Type, [](auto& one) { return one->Type(); });
+    return counter != counters.end() ? (*counter)->Target() : Vector3(rewardsSourceAnchor->LocalToWorld({0, 420})); // up, and out of sight
+}
+
+void RoundRewardsPopupController::Land(const Reward& reward)
+{
+    AudioManager::PlaySound(SoundOf(reward.Type));
+    AddChild(landingEffect, front)->SetWorldPosition(TargetOf(reward));
+    if(reward.Type == EntityType::xp) return xpCounter->Land(reward.Count);
+    if(reward.Type == EntityType::partPuzzle) return puzzle->AddPart(reward.Count);
+    if(reward.Type == EntityType::partPattern) {
+        ++patternParts;
+        return ShowPatternProgress();
+    }
+    for(auto& counter : counters)
+        if(counter->Type() == reward.Type) counter->Land(reward.Count);
+}
+
+// ---- The ways on
+
+void RoundRewardsPopupController::OnLobbyClick()
+{
+    goesToLobby = true;
+    HideInternal(true);
+}
+
+// Once for each round, however quickly the button is tapped; also when the popup has gone meanwhile.
+Task<> RoundRewardsPopupController::PayTwice()
+{
+    if(wasX2Reward || !IsShowing() || std::exchange(isAdShowing, true)) co_return;
+    wasX2Reward = co_await offersManager->ShowOfferAsync(ScenarioLocation::X2RoundRewards);
+    isAdShowing = false;
+    if(!wasX2Reward) co_return;
+    player->AddReward(data.Resources, false, "x2_round_reward");
+    auto& again = data.Resources;
+    auto popup = PopupsManager::Instance()->ShowClaimedRewardPopup(RewardUtility::GetReward(again.Bingos, again.Coins, again.Powerups), 1, PopupMode::Default);
+    if(popup) co_await WaitStartHidingEventAsync(Held(popup.Get()));
+    HideInternal(false);
+}
+
+// ---- Something won
+
+Ref<RewardPopupController> PopupsManager::ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode)
+{
+    return Open<RewardPopupController>("Reward", mode, [&](auto& popup) { popup.Setup(reward, multiplier, "Reward"); });
+}
+
+void RewardPopupController::Setup(const RewardDictionary& reward, int multiplier, const std::string& newTitle)
+{
+    title->SetText(newTitle);
+    rewardView->Initialize(reward, multiplier);
+    AddChild(effect, front);
 }
 
 }

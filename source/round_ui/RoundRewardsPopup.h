@@ -1,42 +1,73 @@
 #pragma once
-#include "engine/Label.h"
-#include "engine/Sprite.h"
-#include "round/RoundRewards.h"
-#include "ui/HudView.h"
+#include "round_ui/RewardCounters.h"
+#include "round_ui/RoundRewardWidget.h"
 #include "ui/PopupController.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
-// What the round has paid, and a new level when there is one.
+class OffersManager;
+class PuzzleView;
+class TopUsersScroll;
+
+// What the round has paid, replayed: the counters begin as they were before it, and everything flies to its own. A tap lets
+// the rest come quickly, a button goes on at any time. Nothing can be lost here, since all of it is the player's already.
 class RoundRewardsPopupController : public AnimatedPopupController {
 public:
-    void Initialize(const RoundRewards& rewards, const std::vector<int>& places);
+    struct RewardTypePrefab { RewardSource rewardSource = RewardSource::CountCards; Template<RoundRewardWidget> prefab; };
 
-protected:
-    void OnCloseClicked() override; // the rewards fly into their counters first
+    void Initialize(RoundRewardsData data, Ref<Player> player, Ref<OffersManager> offersManager);
+    void Show() override;
+    bool WasX2Reward() const { return wasX2Reward; }   // everything was paid a second time, for an advertisement
+    bool GoesToLobby() const { return goesToLobby; }
+
+    void OnHurryClick() { isHurried = true; }
+    void OnLobbyClick();
+    void OnWatchAdClick() { PayTwice().Forget(); }
 
 private:
-    void AddTile(const std::string& icon, int amount, EntityType type);
-    void LetFly(const SceneObject& from, const std::string& icon, EntityType type);
-    Routine Collect();
+    Routine ShowRewards();
+    Wait Pause(float seconds) const { return Seconds(isHurried ? seconds / 5 : seconds); }
+    RewardData TakeEntry();
+    void ShowArea(RewardSource source); // the room's puzzle, or its pattern
+    void ShowPatternProgress();
+    Routine Fly(Reward reward, Vector3 from);
+    Vector3 TargetOf(const Reward& reward) const;
+    void Land(const Reward& reward);
+    Task<> PayTwice();
 
-    Ref<Label> title, text;
-    Ref<SceneObject> tiles;
-    Ref<HudView> hud;
-    Template<> tile;
-    struct Shown { Ref<SceneObject> object; std::string icon; EntityType type; };
-    std::vector<Shown> shown;
-    bool isCollecting = false;
-    BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (), (), (title, text, tiles, hud, tile))
+    std::vector<RewardTypePrefab> rewardTypePrefabs;
+    Ref<XPCounterView> xpCounter;
+    std::vector<Ref<RewardCounter>> counters;
+    Ref<PuzzleView> puzzle;
+    Ref<Label> roomName;
+    Ref<PatternView> pattern;
+    Ref<SceneObject> puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton;
+    Ref<TopUsersScroll> topUsers;
+    Template<> flyPrefab, landingEffect;
+
+    RoundRewardsData data;
+    Ref<Player> player;
+    Ref<OffersManager> offersManager;
+    int patternParts = 0; // that have landed
+    bool isHurried = false, isAdShowing = false, wasX2Reward = false, goesToLobby = false;
+
+    BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (OnHurryClick, OnLobbyClick, OnWatchAdClick), (), (rewardTypePrefabs,
+        xpCounter, counters, puzzle, roomName, pattern, puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton, topUsers, flyPrefab, landingEffect))
 };
+BOOST_DESCRIBE_STRUCT(RoundRewardsPopupController::RewardTypePrefab, (), (rewardSource, prefab))
 
-class NewLevelPopupController : public AnimatedPopupController {
+// Something was won, and is the player's already.
+class RewardPopupController : public AnimatedPopupController {
 public:
-    void Initialize(const RoundRewards::LevelUpReward& reward, const std::string& news);
+    void Setup(const RewardDictionary& reward, int multiplier, const std::string& title);
 
 private:
-    Ref<Label> level, text;
-    BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (), (), (level, text))
+    Ref<Label> title;
+    Ref<RewardView> rewardView;
+    Template<> effect;
+    Ref<SceneObject> front;
+    BOOST_DESCRIBE_CLASS(RewardPopupController, (AnimatedPopupController), (), (), (title, rewardView, effect, front))
 };
 
 }

@@ -101,25 +101,15 @@ Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewG
 // Before a round
 Ref<CardInfoPopupController> PopupsManager::ShowCardInfoPopup(CardType) { return Missing("CardInfo"); }
 Ref<NewCardPowerUnlockedController> PopupsManager::ShowNewCardPowerUnlocked(CardType, PopupMode) { return Missing("NewCardPowerUnlocked"); }
-Ref<PuzzleInfoPopupController> PopupsManager::ShowPuzzleInfo(Ref<Game>) { return Missing("PuzzleInfo"); }
-Ref<PatternInfoPopupController> PopupsManager::ShowPatternInfo(Ref<Game>, int, int) { return Missing("PatternInfo"); }
 
 // In a round
-Ref<RoundOverExtraTimePopupController> PopupsManager::ShowRoundOverExtraTimePopup() { return Missing("RoundOverExtraTime"); }
-Ref<CombinationsPopupController> PopupsManager::ShowCombinationsPopup() { return Missing("Combinations"); }
-Ref<SpecialCombinationPopupController> PopupsManager::ShowSpecialCombinationPopup(Ref<Game>) { return Missing("SpecialCombination"); }
 Ref<SpecialBonusPopupController> PopupsManager::ShowSpecialBonusPopup(const GameEvent&, const std::vector<int>&, PopupMode)
 {
     return Missing("SpecialBonus");
 }
-Ref<MagicBallHintPopupController> PopupsManager::ShowMagicBallHintPopup(Vector3) { return Missing("MagicBallHint"); }
 Ref<WatchVideoAdToContinuePopupController> PopupsManager::ShowWatchVideoAdToContinuePopup() { return Missing("WatchVideoAdToContinue"); }
 
 // After a round
-Ref<RewardPopupController> PopupsManager::ShowClaimedRewardPopup(const RewardDictionary&, int, PopupMode)
-{
-    return Missing("ClaimedReward");
-}
 Ref<ThankYouForWatchingAdPopupController> PopupsManager::ShowThankYouForWatchingAdPopup(const RewardDictionary&)
 {
     return Missing("ThankYouForWatchingAd");

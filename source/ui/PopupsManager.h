@@ -19,7 +19,7 @@ class DailyBonusPopupController; class DailyTaskCompletedPopupController; class 
 class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoControllerBase;
 class FriendHelpRequestPopupController; class FriendInfoPopupController; class FriendsPopupController; class Game;
 class GameSpeedPopupController; class GiftsPopupController; class HowToPlayExoticBingoPopupController; class LetsPlayPopupController;
-class LoginPopupController; class LowDiskSpacePopupController; class LowMemoryPopupController; class MagicBallHintPopupController;
+class LoginPopupController; class LowDiskSpacePopupController; class LowMemoryPopupController; 
 class MessagePopupController; class MissedYesterdayPopupController; class NewCardPowerUnlockedController; class NewLevelPopupController;
 class NotEnoughDiskSpacePopupController; class NotEnoughStarsPopupController; class NotificationMessagePopupController;
 class NotificationPopupController; class PatternInfoPopupController; class Player; class PortalInfoPopupController;
@@ -28,14 +28,14 @@ class PurchaseSuccessfulPopupController; class PuzzleInfoPopupController; class 
 class QuestAmazingPopupController; class QuestCompletedPopupController; class QuestLoadingController; class QuestMissionPopupController;
 class QuestOverController; class QuestPromoController; class QuestRewardPopupController; class QuestRoomCompletedPopupController;
 class QuestRoomUnlockedPopupController; class RateUsPopupController; class RewardPopupController; class RoomLoadingPopupController;
-class RoundOverExtraTimePopupController; class RoundRewards; class RoundRewardsPopupController; class SelectCountryPopupController;
+class RoundOverExtraTimePopupController; class RoundRewardsPopupController; class SelectCountryPopupController;
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
 class SpecialCombinationPopupController; class SupportPopupController; class ThankYouForWatchingAdPopupController;
 class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController;
 class UpdatePopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class WelcomeToVIPClubController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
-struct GameEvent; struct RewardItems; struct StickerAlbumConfig; struct StickerConfig; struct StickerPackResult;
+struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig; struct StickerPackResult;
 enum class ShopTab;
 
 // How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits until no
@@ -165,12 +165,11 @@ public:
     Ref<CombinationsPopupController> ShowCombinationsPopup();
     Ref<SpecialCombinationPopupController> ShowSpecialCombinationPopup(Ref<Game> game);
     Ref<SpecialBonusPopupController> ShowSpecialBonusPopup(const GameEvent& gameEvent, const std::vector<int>& roundProgress, PopupMode mode);
-    Ref<MagicBallHintPopupController> ShowMagicBallHintPopup(Vector3 worldPosition);
     Ref<WatchVideoAdToContinuePopupController> ShowWatchVideoAdToContinuePopup();
 
     // After a round
-    Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewards& rewards, const std::vector<int>& places);
-    Ref<NewLevelPopupController> ShowLevelUpPopup(const RoundRewards& rewards, const std::string& news);
+    Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewardsData& data, PopupMode mode);
+    Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, const std::string& news);
     Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode);
     Ref<ThankYouForWatchingAdPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
 

@@ -1,0 +1,85 @@
+#include "round_ui/InfoPopups.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/Localisation.h"
+#include "engine/Class.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "round/CollectionRewards.h"
+#include "round_ui/PatternView.h"
+#include "round_ui/PuzzleView.h"
+#include "ui/PopupsManager.h"
+#include "ui/RewardViews.h"
+
+namespace bingo {
+
+REGISTER(PuzzleInfoPopupController);
+REGISTER(PatternInfoPopupController);
+REGISTER(CombinationsPopupController);
+REGISTER(SpecialCombinationPopupController);
+
+// ---- Opening
+
+Ref<PuzzleInfoPopupController> PopupsManager::ShowPuzzleInfo(Ref<Game> game)
+{
+    return Open<PuzzleInfoPopupController>("PuzzleInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(*game); });
+}
+
+Ref<PatternInfoPopupController> PopupsManager::ShowPatternInfo(Ref<Game> game, int count, int maxCount)
+{
+    return Open<PatternInfoPopupController>("PatternInfo", PopupMode::Unique, [&](auto& popup) { popup.Setup(*game, count, maxCount); });
+}
+
+Ref<CombinationsPopupController> PopupsManager::ShowCombinationsPopup()
+{
+    return Open<CombinationsPopupController>("Combinations", PopupMode::Default, [](auto& popup) { popup.Setup(BingoLine::GetClassicLines()); });
+}
+
+Ref<SpecialCombinationPopupController> PopupsManager::ShowSpecialCombinationPopup(Ref<Game> game)
+{
+    return Open<SpecialCombinationPopupController>("SpecialCombination", PopupMode::Unique, [&](auto& popup) { popup.Setup(game->SpecialPattern); });
+}
+
+// ---- What a room has to collect
+
+void PuzzleInfoPopupController::Initialize(const Game& game)
+{
+    title->SetText(game.Title);
+    puzzleView->Initialize(game, *Player::Instance());
+    rewardView->Initialize(CollectionRewards::ForPuzzle(game, *GameContext::GameFlow, GameContext::BingoConfig->RoomsConfig));
+}
+
+void PatternInfoPopupController::Setup(const Game& game, int count, int maxCount)
+{
+    if(game.SpecialPattern.IsEmpty()) return;
+    title->SetText(game.SpecialPattern.Name);
+    text->SetText(fmt::format("Play for the special pattern, and win with it {} times.", maxCount));
+    patternView->Initialize(game.SpecialPattern);
+    patternView->SetProgress(count, maxCount);
+    rewardView->Initialize(CollectionRewards::ForSpecialPattern(game, *GameContext::GameFlow, GameContext::BingoConfig->RoomsConfig));
+}
+
+// ---- What wins
+
+void CombinationsPopupController::Setup(const std::vector<BingoLine>& bingoLines)
+{
+    title->SetText(Localisation::GetString(Localisation::CombinationsAlert_Title));
+    text->SetText(Localisation::GetString(Localisation::CombinationsAlert_Description));
+    confirm->SetText(Localisation::GetString(Localisation::CombinationsAlert_ConfirmBtnTitle));
+    constexpr int InRow = 5;
+    constexpr float Apart = 262;
+    for(int i = 0; i < int(bingoLines.size()); ++i) {
+        int inThisRow = std::min(InRow, int(bingoLines.size()) - i / InRow * InRow);
+        auto cell = AddChild(cellCombinationPrefab, cells);
+        cell->Owner().SetPosition({(float(i % InRow) - float(inThisRow - 1) / 2) * Apart, float(1 - i / InRow) * Apart});
+        cell->Show(bingoLines[std::size_t(i)].GridPositions);
+    }
+}
+
+void SpecialCombinationPopupController::Setup(const SpecialPattern& pattern)
+{
+    nameLabel->SetText(fmt::format("Only {} counts!", pattern.Name));
+    patternView->Initialize(pattern);
+}
+
+}

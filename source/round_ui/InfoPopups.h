@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/Label.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+class Game;
+class PatternView;
+class PuzzleView;
+class RewardView;
+struct BingoLine;
+struct SpecialPattern;
+
+// A room's puzzle as the player has it, and what it pays when it is complete.
+class PuzzleInfoPopupController : public AnimatedPopupController {
+public:
+    void Initialize(const Game& game);
+
+private:
+    Ref<Label> title;
+    Ref<PuzzleView> puzzleView;
+    Ref<RewardView> rewardView;
+    BOOST_DESCRIBE_CLASS(PuzzleInfoPopupController, (AnimatedPopupController), (), (), (title, puzzleView, rewardView))
+};
+
+// A room's own pattern: how often the player has won with it, and what it pays when that was often enough.
+class PatternInfoPopupController : public AnimatedPopupController {
+public:
+    void Setup(const Game& game, int count, int maxCount);
+
+private:
+    Ref<Label> title, text;
+    Ref<PatternView> patternView;
+    Ref<RewardView> rewardView;
+    BOOST_DESCRIBE_CLASS(PatternInfoPopupController, (AnimatedPopupController), (), (), (title, text, patternView, rewardView))
+};
+
+// All lines that win, in rows of five, five and three.
+class CombinationsPopupController : public AnimatedPopupController {
+public:
+    void Setup(const std::vector<BingoLine>& bingoLines);
+
+private:
+    Ref<Label> title, text, confirm;
+    Ref<SceneObject> cells;
+    Template<PatternView> cellCombinationPrefab;
+    BOOST_DESCRIBE_CLASS(CombinationsPopupController, (AnimatedPopupController), (), (), (title, text, confirm, cells, cellCombinationPrefab))
+};
+
+// The one pattern that counts in this round.
+class SpecialCombinationPopupController : public AnimatedPopupController {
+public:
+    void Setup(const SpecialPattern& pattern);
+
+private:
+    Ref<Label> nameLabel;
+    Ref<PatternView> patternView;
+    BOOST_DESCRIBE_CLASS(SpecialCombinationPopupController, (AnimatedPopupController), (), (), (nameLabel, patternView))
+};
+
+}

@@ -1,0 +1,42 @@
+#include "round_ui/NewLevelPopup.h"
+#include "core/AudioManager.h"
+#include "engine/Class.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(NewLevelPopupController);
+
+Ref<NewLevelPopupController> PopupsManager::ShowLevelUpPopup(const RewardItems& reward, const std::string& news)
+{
+    return Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) {
+        popup.Initialize(Player::Instance(), reward, news, OffersManager::Instance());
+    });
+}
+
+void NewLevelPopupController::Initialize(Ref<Player> newPlayer, const RewardItems& newReward, const std::string& newNews, Ref<OffersManager> newOffersManager)
+{
+    player = newPlayer;
+    reward = newReward;
+    offersManager = newOffersManager;
+    levelCounterUILabel->SetText(std::to_string(player->Level()));
+    news->SetText(newNews);
+    rewardView->Initialize(reward);
+    collectX2Button->SetActive(offersManager && offersManager->CanShowOffer(ScenarioLocation::NewLevelCollectX2));
+    AddChild(effect, front);
+    AudioManager::PlaySound("LevelUp");
+}
+
+// Once, however quickly the button is tapped. Who doesn't see the advertisement to its end can still collect.
+Task<> NewLevelPopupController::CollectX2()
+{
+    if(!IsShowing() || std::exchange(isAdShowing, true)) co_return;
+    isAdShowing = co_await offersManager->ShowOfferAsync(ScenarioLocation::NewLevelCollectX2);
+    if(!isAdShowing) co_return;
+    player->AddReward(reward, false, "new_level_collect_x2");
+    HideInternal(true);
+}
+
+}

@@ -1,0 +1,89 @@
+#include "round_ui/RewardCounters.h"
+#include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
+#include "core/GameContext.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "model/Player.h"
+
+namespace bingo {
+
+REGISTER(RewardCounter);
+REGISTER(XPCounterView);
+
+namespace {
+
+constexpr float CountingPace = 8; // a second; the rest of the way gets shorter and shorter
+
+std::string Gain(int landed) { return landed > 0 ? "+" + FormatUtility::FormatWithThousandsSeparator(landed) : ""; }
+
+}
+
+// ---- A balance
+
+void RewardCounter::Begin(std::int64_t before)
+{
+    balance = before;
+    shown = double(before);
+    Show();
+}
+
+void RewardCounter::Land(int count)
+{
+    balance += count;
+    landed += count;
+    gain->SetText(Gain(int(landed)));
+    icon->SetTrigger("Change");
+}
+
+void RewardCounter::LateUpdate()
+{
+    double way = double(balance) - shown;
+    if(way == 0) return;
+    shown = std::abs(way) < 1 ? double(balance) : shown + way * std::min(1.f, clocks.Delta() * CountingPace);
+    Show();
+}
+
+void RewardCounter::Show() { amount->SetText(FormatUtility::FormatWithThousandsSeparator(std::llround(shown))); }
+
+// ---- Experience
+
+void XPCounterView::Begin(Ref<Player> newPlayer, int newToLand)
+{
+    player = newPlayer;
+    toLand = newToLand;
+    wanted = Read();
+    progress->SetValue(wanted);
+}
+
+void XPCounterView::Land(int count)
+{
+    toLand -= count;
+    landed += count;
+    gain->SetText(Gain(landed));
+    int before = shownLevel;
+    wanted = Read();
+    if(shownLevel != before) progress->SetValue(0);
+    star->SetTrigger("Change");
+}
+
+float XPCounterView::Read()
+{
+    auto& levels = GameContext::BingoConfig->LevelsConfig;
+    auto mode = player->ExperienceMode();
+    std::int64_t all = levels.GetAbsoluteXpCount(mode, player->Level()) + player->Xp() - toLand;
+    shownLevel = std::min(levels.GetLevelByExpCount(mode, all), player->Level());
+    std::int64_t here = all - levels.GetAbsoluteXpCount(mode, shownLevel);
+    int needed = levels.GetRequestExpForLevelUp(mode, shownLevel);
+    level->SetText(std::to_string(shownLevel));
+    experience->SetText(fmt::format("{}/{}", here, needed));
+    return float(here) / float(std::max(needed, 1));
+}
+
+void XPCounterView::LateUpdate()
+{
+    float value = progress->Value();
+    if(value != wanted) progress->SetValue(value < wanted ? std::min(wanted, value + clocks.Delta()) : wanted);
+}
+
+}

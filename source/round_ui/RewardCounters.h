@@ -1,0 +1,58 @@
+#pragma once
+#include "core/Price.h"
+#include "engine/Animator.h"
+#include "engine/Label.h"
+#include "engine/ProgressBar.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class Player;
+
+// One of the player's balances after a round. It begins as it was before, and counts up when something lands.
+class RewardCounter : public Component {
+public:
+    EntityType Type() const { return type; }
+    void Begin(std::int64_t before);
+    void Land(int count);
+    Vector3 Target() const { return icon->Owner().WorldPosition(); }
+
+protected:
+    void LateUpdate() override;
+
+private:
+    void Show();
+
+    EntityType type = EntityType::money;
+    Ref<Label> amount, gain;
+    Ref<Animator> icon;
+    std::int64_t balance = 0, landed = 0;
+    double shown = 0;
+    BOOST_DESCRIBE_CLASS(RewardCounter, (Component), (), (), (type, amount, gain, icon))
+};
+
+// The level and the way to the next one. A new level begins with an empty bar.
+class XPCounterView : public Component {
+public:
+    void Begin(Ref<Player> player, int toLand); // what the round has brought is the player's already
+    void Land(int count);
+    int ShownLevel() const { return shownLevel; }
+    Vector3 Target() const { return star->Owner().WorldPosition(); }
+
+protected:
+    void LateUpdate() override;
+
+private:
+    float Read(); // how full the bar should be
+
+    Ref<Label> level, experience, gain;
+    Ref<ProgressBar> progress;
+    Ref<Animator> star;
+    Ref<Player> player;
+    int toLand = 0, landed = 0, shownLevel = 0;
+    float wanted = 0;
+    BOOST_DESCRIBE_CLASS(XPCounterView, (Component), (), (), (level, experience, gain, progress, star))
+};
+
+}

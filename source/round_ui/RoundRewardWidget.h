@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/Animator.h"
+#include "engine/Label.h"
+#include "round/RoundRewardsData.h"
+#include <deque>
+
+namespace bingo {
+
+class PatternView;
+
+// What a round pays for, in the middle of the screen: the cards, a bingo, the chests. Its rewards jump out of it one after
+// the other.
+class RoundRewardWidget : public Component {
+public:
+    void Setup(const RewardData& reward, const Game& game);
+    bool HasRewards() const { return !rewards.empty(); }
+    Reward TakeReward(); // the next one, on its way
+    void ShowDisappearance();
+
+    bool HasAppeared() const { return hasAppeared; }
+    void OnAppearanceAnimationFinish() { hasAppeared = true; }
+    void OnDisappearanceAnimationFinish() { Destroy(); }
+
+private:
+    void ShowText();
+
+    Optional<Label> text;        // of what there can be several
+    Optional<PatternView> patternView;
+    RewardData data;
+    std::deque<Reward> rewards;
+    bool hasAppeared = false;
+    BOOST_DESCRIBE_CLASS(RoundRewardWidget, (Component), (OnAppearanceAnimationFinish, OnDisappearanceAnimationFinish), (), (text, patternView))
+};
+
+}

@@ -1,0 +1,88 @@
+#include "ui/RewardViews.h"
+#include "core/FormatUtility.h"
+#include "engine/Class.h"
+#include "model/Reward.h"
+#include "monetization/RewardUtility.h"
+
+namespace bingo {
+
+REGISTER(RewardIcons);
+REGISTER(RewardView);
+
+namespace {
+
+// Days are read better with one digit, or without when they are nearly whole: 1 for 1.04, 1.2 for 1.17.
+int Rounded(int seconds)
+{
+    constexpr double Day = 24 * 3600;
+    double days = seconds / Day, whole = std::nearbyint(days);
+    if(days < 1) return seconds;
+    return int(std::lround((std::abs(days - whole) <= 0.1 ? whole : std::nearbyint(days * 10) / 10) * Day));
+}
+
+std::string TextOf(const RewardPart& part)
+{
+    return part.IsTimed() ? FormatUtility::GetTimeReward(Rounded(part.Amount)) : FormatUtility::FormatWithThousandsSeparator(part.Amount);
+}
+
+}
+
+bool RewardPart::IsTimed() const
+{
+    return Type == EntityType::doubHint || Type == EntityType::autoDaub || Type == EntityType::doubleXp || Type == EntityType::doublePuzzle;
+}
+
+std::vector<RewardPart> PartsOf(const RewardItems& reward)
+{
+    std::vector<RewardPart> parts{{EntityType::money, reward.Coins}, {EntityType::bingo, reward.Bingos}, {EntityType::powerup, reward.Powerups},
+        {EntityType::doubHint, reward.DaubHints}, {EntityType::autoDaub, reward.AutoDaubs}, {EntityType::extraTime, reward.ExtraTime},
+        {EntityType::key, reward.Keys}, {EntityType::magicBall, reward.MagicBalls}, {EntityType::doubleXp, reward.X2Xp},
+        {EntityType::doublePuzzle, reward.X2Puzzles}};
+    std::erase_if(parts, [](auto& part) { return part.Amount <= 0; });
+    return parts;
+}
+
+// ---- One icon
+
+void RewardIcons::Show(EntityType type)
+{
+    auto picture = Reward::GetSpriteName(type);
+    SetActive(!picture.empty());
+    if(!picture.empty()) Get<Sprite>()->SetPicture(picture);
+}
+
+std::string RewardIcons::EnableIcon(const RewardItems& reward)
+{
+    auto parts = PartsOf(reward);
+    Show(parts.empty() ? EntityType::undefined : parts.front().Type);
+    return parts.empty() ? "" : TextOf(parts.front());
+}
+
+// ---- All of it
+
+void RewardView::Initialize(const RewardItems& reward)
+{
+    for(auto& old : std::exchange(items, {})) old->Destroy();
+    auto parts = PartsOf(reward);
+    for(std::size_t i = 0; i < parts.size(); ++i) {
+        auto shown = items.emplace_back(AddChild(item, &Owner()));
+        shown->SetPosition({(float(i) - float(parts.size() - 1) / 2) * apart, 0});
+        shown->GetBelow<RewardIcons>()->Show(parts[i].Type);
+        shown->GetBelow<Label>()->SetText(TextOf(parts[i]));
+    }
+    float width = float(parts.size()) * apart;
+    Owner().SetScale(maxWidth > 0 && width > maxWidth ? maxWidth / width : 1);
+}
+
+void RewardView::Initialize(const RewardDictionary& reward, int multiplier)
+{
+    using namespace RewardUtility;
+    RewardItems once{.Coins = GetCoins(reward), .Bingos = GetBingoChips(reward), .Powerups = GetPowerupsCount(reward), .ExtraTime = GetExtraTime(reward),
+        .Keys = GetKeys(reward), .MagicBalls = GetMagicBalls(reward), .DaubHints = GetDaubHints(reward), .AutoDaubs = GetAutoDaubs(reward),
+        .X2Xp = GetX2Xp(reward), .X2Puzzles = GetX2Puzzles(reward)};
+    RewardItems all = once;
+    while(--multiplier > 0) all.Add(once);
+    Initialize(all);
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "core/Price.h"
+#include "core/RewardDictionary.h"
+#include "core/RewardItems.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// So much of one kind of thing that can be won.
+struct RewardPart {
+    EntityType Type;
+    int Amount;
+    bool IsTimed() const; // its amount are seconds
+};
+std::vector<RewardPart> PartsOf(const RewardItems& reward); // what matters most comes first
+
+// The icon of what can be won, on the object of its sprite.
+class RewardIcons : public Component {
+public:
+    void Show(EntityType type); // hidden for what has no icon
+    std::string EnableIcon(const RewardItems& reward); // of its first part; what comes back says how much of it there is
+
+    BOOST_DESCRIBE_CLASS(RewardIcons, (Component), (), (), ())
+};
+
+// A reward with all its parts side by side, each an icon and an amount. What would be too wide gets smaller as a whole.
+// What the parts look like, its template says: widgets/reward_tile for the big moment, widgets/reward_small in a line.
+class RewardView : public Component {
+public:
+    void Initialize(const RewardItems& reward);
+    void Initialize(const RewardDictionary& reward, int multiplier = 1); // things, as frames and stickers, have views of their own
+    const std::vector<Ref<SceneObject>>& Items() const { return items; }
+
+private:
+    Template<> item;
+    float apart = 300, maxWidth = 0; // 0: no limit
+    std::vector<Ref<SceneObject>> items;
+    BOOST_DESCRIBE_CLASS(RewardView, (Component), (), (), (item, apart, maxWidth))
+};
+
+}
