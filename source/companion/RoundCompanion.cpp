@@ -14,7 +14,6 @@ REGISTER(RoundCompanion);
 
 namespace {
 constexpr float QuietSeconds = 14;
-constexpr std::size_t MostWideCards = 2; // more leave no room beside them
 }
 
 void RoundCompanion::OnCreated()
@@ -24,15 +23,19 @@ void RoundCompanion::OnCreated()
         view->Accepted.Add(this, &RoundCompanion::OnAccepted);
         view->OwlClicked.Add(this, &RoundCompanion::OnOwlClicked);
     }
+    Stand(true);
+}
+
+void RoundCompanion::Stand(bool besideTheCards)
+{
+    owl = besideTheCards ? beside : below;
+    beside->Owner().SetActive(besideTheCards);
+    below->Owner().SetActive(!besideTheCards);
 }
 
 void RoundCompanion::Watch(Ref<BingoRound> newRound)
 {
     round = newRound;
-    bool hasRoom = round->Cards().size() <= MostWideCards;
-    owl = hasRoom ? beside : below;
-    beside->Owner().SetActive(hasRoom);
-    below->Owner().SetActive(!hasRoom);
     time = quietUntil = pointsUntil = 0;
     pointsOut = hasOffered = false;
     nearCards.clear();

@@ -11,6 +11,7 @@ class Player;
 class RoundCompanion : public Component {
 public:
     void Watch(Ref<BingoRound> round);
+    void Stand(bool besideTheCards); // else below them
     bool PointsOut() const { return pointsOut; } // called numbers are to be seen on the cards
     Event<> HintsChanged;
 

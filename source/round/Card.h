@@ -13,7 +13,7 @@ enum class PowerUpProfitType { Undefined, Reward, Bingo, Daub, Multiplier };
 struct PowerUpData {
     PowerUpType powerUpType = PowerUpType::MoneyCell;
     PowerUpProfitType powerUpProfitType = PowerUpProfitType::Undefined;
-    std::optional<Reward> reward;
+    std::optional<Reward> reward{};
     int countCellsInCard = 0;
     bool IsInitialPowerUp = false; // the round itself has placed it
 };

@@ -19,6 +19,17 @@ int ForPlace(int base, int place, const std::vector<float>& multipliers)
     return MathUtility::Round(float(base) * multipliers[index]);
 }
 
+void Tell(const std::string& event, const Game& game, const RewardData& complete)
+{
+    auto sum = [&](EntityType type) {
+        int count = 0;
+        for(auto& reward : complete.Rewards) if(reward.Type == type) count += reward.Count;
+        return count;
+    };
+    Analytic::SendEvent(event, {{"game", game.Name}, {"coins", sum(EntityType::money)}, {"powerups", sum(EntityType::powerup)},
+        {"magic_balls", sum(EntityType::magicBall)}, {"keys", sum(EntityType::key)}, {"extra_time", sum(EntityType::extraTime)}});
+}
+
 void AddIf(std::vector<Reward>& rewards, int count, EntityType type, const std::string& game = "")
 {
     if(count > 0) rewards.push_back({count, type, PowerUpType::Undefined, game});
@@ -37,13 +48,22 @@ int RoundRewards::AddCoins(int base)
     return base * CoinsMultiplier;
 }
 
-int RoundRewards::AddXp(int base)
+int RoundRewards::LearnXp(int base)
 {
+    xpLearned += base;
     xp += base * XpMultiplier;
     return base * XpMultiplier;
 }
 
-int RoundRewards::AddXPFromCellDaub() { return AddXp(room.XPRewardPerGoodDaub); }
+RoundRewards::CellProfit RoundRewards::AddCellProfit(const PowerUpData* powerUp, bool isDaubedByPowerUp)
+{
+    CellProfit profit{.xp = isDaubedByPowerUp ? 0 : LearnXp(room.XPRewardPerGoodDaub)};
+    if(!powerUp) return profit;
+    profit.isChest = powerUp->powerUpType == PowerUpType::ChestCell;
+    if(profit.isChest) ++chests;
+    if(powerUp->powerUpType == PowerUpType::MoneyCell) profit.coins = AddCoins(powerUp->reward->Count);
+    return profit;
+}
 
 // ---- The end of a round
 
@@ -56,15 +76,14 @@ void RoundRewards::GenerateRoundRewards(const RoundParams& round)
     AddBingoPlaces(round);
     if(round.SelectedMode == PatternsMode::Special && !round.UserPlaces.empty()) CompletePattern(round);
     if(chests > 0) OpenChests(round);
-    AddCardTypeBonus(round.CardType);
+    if(round.CardType != CardType::Classic) AddCardTypeBonus(round);
     if(X2Xp && xp > 0) {
         entries.push_back({RewardSource::X2Xp, 0, {{xp, EntityType::xp}}});
         xp *= 2;
     }
     if(X2Puzzles && puzzles) {
         RewardData more{RewardSource::X2Puzzles, 0, {}};
-        for(int left = std::popcount(unsigned(puzzles)); left > 0 && AddPuzzlePart(*round.Game, more); --left) {}
-        if(!more.Rewards.empty()) entries.push_back(std::move(more));
+        if(AddPuzzleParts(std::popcount(unsigned(puzzles)), *round.Game, more)) entries.push_back(std::move(more));
     }
 }
 
@@ -79,7 +98,7 @@ void RoundRewards::AddBingoPlaces(const RoundParams& round)
             else ++notRewardedPatterns;
         }
         AddIf(entry.Rewards, AddCoins(ForPlace(room.CoinsRewardPerBingo, place, game.BingoRewardMultipliersCoins)), EntityType::money);
-        AddIf(entry.Rewards, AddXp(ForPlace(room.XPRewardPerBingo, place, game.BingoRewardMultipliersXp)), EntityType::xp);
+        AddIf(entry.Rewards, LearnXp(ForPlace(room.XPRewardPerBingo, place, game.BingoRewardMultipliersXp)), EntityType::xp);
         int chips = MathUtility::Round(float(ForPlace(room.BingoChipsRewardPerBingo, place, game.BingoRewardMultipliersBingo)) * cardType.CardPriceMultiplier);
         resources.Bingos += chips;
         AddIf(entry.Rewards, chips, EntityType::bingo);
@@ -93,8 +112,8 @@ void RoundRewards::CompletePattern(const RoundParams& round)
     if(before >= task || before + int(round.UserPlaces.size()) < task) return;
     RewardData entry{RewardSource::SpecialPattern, 0, {}};
     Receive(CollectionRewards::ForSpecialPattern(*round.Game, rooms, config.RoomsConfig), entry);
+    Tell("pattern_collection_complete", *round.Game, entry);
     entries.push_back(std::move(entry));
-    Analytic::SendEvent("pattern_collection_complete", {{"game", round.Game->Name}});
 }
 
 // Who has little finds what he needs more often, and more of it.
@@ -108,30 +127,32 @@ void RoundRewards::OpenChests(const RoundParams& round)
     auto amount = [](int balanced, int room) { return balanced == BalanceConfig::AsTheRoomHas ? room : balanced; };
     int limit = std::min(config.BingoGameConfig.MaxPuzzlesInRound, PuzzlesUtility::FullCollectionPuzzlesCount - player.GetPuzzlesCount(name));
     RewardData entry{RewardSource::Chest, chests, {}};
-    auto before = resources;
     for(int chest = 0, pieces = 0; chest < chests; ++chest) {
         static const std::vector kinds{EntityType::money, EntityType::xp, EntityType::bingo, EntityType::powerup, EntityType::partPuzzle};
         std::vector weights{room.CoinsChestRewardProbability, room.XPChestRewardProbability,
             orRoom(forChips.ChestRewardProbability, room.BingoChipsChestRewardProbability),
             orRoom(forPowerups.ChestRewardProbability, room.BoosterChestRewardProbability), pieces < limit ? room.PuzzlePieceChestRewardProbability : 0};
         switch(MathUtility::SelectRandomValue(kinds, weights)) {
-            case EntityType::money:
-                AddIf(entry.Rewards, AddCoins(MathUtility::GetRandom(room.CoinsRewardPerChestMin, room.CoinsRewardPerChestMax)), EntityType::money);
+            case EntityType::money: {
+                int coins = MathUtility::GetRandom(room.CoinsRewardPerChestMin, room.CoinsRewardPerChestMax);
+                fromChests.Coins += coins;
+                AddIf(entry.Rewards, AddCoins(coins), EntityType::money);
                 break;
+            }
             case EntityType::xp:
-                AddIf(entry.Rewards, AddXp(MathUtility::GetRandom(room.XPRewardPerChestMin, room.XPRewardPerChestMax)), EntityType::xp);
+                AddIf(entry.Rewards, LearnXp(MathUtility::GetRandom(room.XPRewardPerChestMin, room.XPRewardPerChestMax)), EntityType::xp);
                 break;
             case EntityType::bingo: {
                 int chips = MathUtility::GetRandom(amount(forChips.RewardPerChestMin, room.BingoChipsRewardPerChestMin),
                     amount(forChips.RewardPerChestMax, room.BingoChipsRewardPerChestMax));
-                resources.Bingos += chips;
+                fromChests.Bingos += chips;
                 AddIf(entry.Rewards, chips, EntityType::bingo);
                 break;
             }
             case EntityType::powerup: {
                 int count = MathUtility::GetRandom(room.BoosterRewardPerChestMin, amount(forPowerups.RewardPerChestMax, room.BoosterRewardPerChestMax));
-                resources.Powerups += count;
-                AddIf(entry.Rewards, count, EntityType::powerup);
+                fromChests.Powerups += count;
+                while(count-- > 0) entry.Rewards.push_back({1, EntityType::powerup});
                 break;
             }
             default:
@@ -139,7 +160,8 @@ void RoundRewards::OpenChests(const RoundParams& round)
                 AddPuzzlePart(*round.Game, entry);
         }
     }
-    fromChests = resources.Subtract(before);
+    resources.Bingos += fromChests.Bingos;
+    resources.Powerups += fromChests.Powerups;
     entries.push_back(std::move(entry));
 }
 
@@ -152,27 +174,42 @@ bool RoundRewards::AddPuzzlePart(const bingo::Game& game, RewardData& entry)
     if(!player.HasCompletePuzzle(game.Name, puzzles)) return true;
     RewardData complete{RewardSource::Puzzle, 0, {}};
     Receive(CollectionRewards::ForPuzzle(game, rooms, config.RoomsConfig), complete);
+    Tell("puzzle_collection_complete", game, complete);
     entries.push_back(std::move(complete));
-    Analytic::SendEvent("puzzle_collection_complete", {{"game", game.Name}});
     return true;
 }
 
-// The better the cards, the more the chests hold and the more is learned.
-void RoundRewards::AddCardTypeBonus(CardType type)
+int RoundRewards::AddPuzzleParts(int count, const bingo::Game& game, RewardData& entry)
 {
-    RewardData entry{RewardSource::CardType, 0, {}, type};
-    int more = MathUtility::Round((cardType.XPMultiplier - 1) * float(xp));
-    if(more > 0) xp += more;
-    AddIf(entry.Rewards, more, EntityType::xp);
+    int added = 0;
+    while(added < count && AddPuzzlePart(game, entry)) ++added;
+    return added;
+}
+
+// The better the cards, the more the chests hold and the more is learned. Multipliers don't count for it.
+void RoundRewards::AddCardTypeBonus(const RoundParams& round)
+{
+    RewardData entry{RewardSource::CardType, 0, {}, round.CardType};
+    auto more = [](float factor, int base) { return std::max(0, MathUtility::Round((factor - 1) * float(base))); };
+    int learned = more(cardType.XPMultiplier, xpLearned);
+    xp += learned;
     RewardItems bonus;
-    bonus.Coins = MathUtility::Round((cardType.ChestRewards - 1) * float(fromChests.Coins));
-    bonus.Bingos = MathUtility::Round((cardType.ChestRewards - 1) * float(fromChests.Bingos));
-    bonus.Powerups = MathUtility::Round((cardType.ChestRewards - 1) * float(fromChests.Powerups));
+    bonus.Coins = more(cardType.ChestRewards, fromChests.Coins);
+    bonus.Bingos = more(cardType.ChestRewards, fromChests.Bingos);
+    bonus.Powerups = more(cardType.ChestRewards, fromChests.Powerups);
     resources.Add(bonus);
+    AddIf(entry.Rewards, learned, EntityType::xp);
     AddIf(entry.Rewards, bonus.Coins, EntityType::money);
     AddIf(entry.Rewards, bonus.Bingos, EntityType::bingo);
     AddIf(entry.Rewards, bonus.Powerups, EntityType::powerup);
-    if(!entry.Rewards.empty()) entries.insert(entries.begin(), std::move(entry));
+    AddPuzzleParts(more(cardType.ChestRewards, std::popcount(unsigned(puzzles))), *round.Game, entry);
+    if(entry.Rewards.empty()) return;
+    auto place = entries.begin();
+    if(round.SelectedMode == PatternsMode::Special) // after what the cards and bingos have brought
+        place = std::ranges::find_if(entries, [](auto& other) {
+            return other.Source != RewardSource::CountCards && other.Source != RewardSource::Bingo && other.Source != RewardSource::SpecialPattern;
+        });
+    entries.insert(place, std::move(entry));
 }
 
 void RoundRewards::Receive(const RewardItems& reward, RewardData& entry)
@@ -204,6 +241,9 @@ void RoundRewards::AddRewardsToPlayer(const std::string& gameName)
 
 void RoundRewards::CheckLevelUp(int oldLevel)
 {
+    if(player.Level() <= oldLevel) return;
+    auto opened = config.CardsConfig.GetCardTypeForLevel(oldLevel, player.Level());
+    if(opened != CardType::None) levelUp.NewCardPowerUnlocked = opened;
     for(int level = oldLevel + 1; level <= player.Level(); ++level) {
         auto& reached = config.LevelsConfig.GetConfigForLevel(player.ExperienceMode(), level);
         levelUp.NewLevel = level;

@@ -24,10 +24,9 @@ class RoundRewards {
 public:
     RoundRewards(IPlayer& player, const BingoConfig& config, const BingoRoomConfig& room, const CardTypeConfig& cardType, const GameFlow& rooms);
 
-    // ---- During the round. Each says what to show.
-    int AddXPFromCellDaub();
-    int AddCoinsFromCoinCell(int coins) { return AddCoins(coins); }
-    void AddChest() { ++chests; }
+    // ---- During the round
+    struct CellProfit { int xp = 0, coins = 0; bool isChest = false; }; // as it is shown
+    CellProfit AddCellProfit(const PowerUpData* powerUp, bool isDaubedByPowerUp); // which teaches nothing
     int XpMultiplier = 1, CoinsMultiplier = 1;
     bool X2Xp = false, X2Puzzles = false; // the player's boosters
 
@@ -43,17 +42,19 @@ public:
     struct LevelUpReward {
         int NewLevel = 0; // 0: still the old one
         int LevelCoins = 0, LevelBingos = 0;
+        std::optional<bingo::CardType> NewCardPowerUnlocked;
     };
     const LevelUpReward& GetLevelUpReward() const { return levelUp; }
 
 private:
     int AddCoins(int base);
-    int AddXp(int base);
+    int LearnXp(int base);
     void AddBingoPlaces(const RoundParams& round);
     void CompletePattern(const RoundParams& round);
     void OpenChests(const RoundParams& round);
     bool AddPuzzlePart(const bingo::Game& game, RewardData& entry);
-    void AddCardTypeBonus(CardType type);
+    int AddPuzzleParts(int count, const bingo::Game& game, RewardData& entry); // how many there were
+    void AddCardTypeBonus(const RoundParams& round);
     void Receive(const RewardItems& reward, RewardData& entry);
     void CheckLevelUp(int oldLevel);
 
@@ -63,10 +64,10 @@ private:
     const CardTypeConfig& cardType;
     const GameFlow& rooms;
 
-    RewardItems resources, fromChests;
+    RewardItems resources, fromChests; // the chests' own, before any multiplier
     LevelUpReward levelUp;
     std::vector<RewardData> entries;
-    int xp = 0, chests = 0, puzzles = 0, patterns = 0, notRewardedPatterns = 0;
+    int xp = 0, xpLearned = 0, chests = 0, puzzles = 0, patterns = 0, notRewardedPatterns = 0;
 };
 
 }

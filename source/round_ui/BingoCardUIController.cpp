@@ -16,7 +16,6 @@ void BingoCardUIController::OnBegin()
     SwitchToPlayState();
     if(Card().isBingo) SwitchToBingoState(Card().place);
     else if(Card().IsLocked()) SwitchToBadCallState();
-    else ShowBingoIsReady(round->HasBingo(Data(), false));
 }
 
 void BingoCardUIController::Update()
@@ -45,7 +44,7 @@ void BingoCardUIController::SwitchToBadCallState()
 {
     disableCard->SetActive(true);
     bingoButton->SetInteractable(false);
-    ShowBingoIsReady(false);
+    ShowBingoIsReady();
     ForEachCell([&](auto at) { Cell(at).ShowCross(Data().At(at).clickedPosition && !Data().At(at).numberWasCalled); });
 }
 
@@ -56,7 +55,7 @@ void BingoCardUIController::OnCardBingo(int card, int place)
 
 void BingoCardUIController::SwitchToBingoState(int place)
 {
-    ShowBingoIsReady(false);
+    ShowBingoIsReady();
     bingoButton->SetInteractable(false);
     placeLabel->SetText(fmt::format("{} place", FormatUtility::PlaceNumber(place)));
     if(auto line = round->FindLine(Data())) for(auto at : line->GridPositions) Cell(at).ShowLine();
@@ -71,17 +70,16 @@ Routine BingoCardUIController::Celebrate()
     ScaleTween::Begin(*congratulationGroup, 0.4f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
-void BingoCardUIController::ShowBingoIsReady(bool value)
+void BingoCardUIController::ShowHints(bool value)
 {
-    auto& button = bingoButton->Owner();
-    if(!value) {
-        if(auto pulse = button.Get<ScaleTween>()) pulse->Stop();
-        button.SetScale(1);
-        return;
-    }
-    auto pulse = ScaleTween::Begin(button, 0.4f, {1.08f, 1.08f, 1});
-    pulse->SetEase(Ease::InOut);
-    pulse->SetStyle(Tween::Style::PingPong);
+    BingoCardView::ShowHints(value);
+    isHinted = value;
+    ShowBingoIsReady();
+}
+
+void BingoCardUIController::ShowBingoIsReady()
+{
+    Pulse(bingoButton->Owner(), isHinted && !Card().IsLocked() && round->HasBingo(Data(), false), 1.08f);
 }
 
 }

@@ -8,25 +8,27 @@ namespace bingo {
 class BingoCardUIController : public BingoCardView {
 public:
     void OnBingoClick() { if(round) round->Claim(index); }
+    void ShowHints(bool value) override;
 
 protected:
     void OnBegin() override;
     void Update() override;
 
 private:
-    void OnBingoIsReady(int card) { if(card == index) ShowBingoIsReady(true); }
+    void OnBingoIsReady(int card) { if(card == index) ShowBingoIsReady(); }
     void OnCardBingo(int card, int place);
     void OnCardBlocked(int card);
     void OnCardUnblocked(int card) { if(card == index) SwitchToPlayState(); }
     void SwitchToPlayState();
     void SwitchToBadCallState();
     void SwitchToBingoState(int place);
-    void ShowBingoIsReady(bool value);
+    void ShowBingoIsReady(); // only to who has hints
     Routine Celebrate();
 
     Ref<SceneObject> disableCard, congratulationGroup;
     Ref<Label> unlockTimerLabel, placeLabel;
     Ref<Button> bingoButton;
+    bool isHinted = false;
 
     BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, congratulationGroup, unlockTimerLabel, placeLabel, bingoButton))
 };

@@ -22,6 +22,20 @@ std::string MarkOf(const CellData& cell)
 
 }
 
+void Pulse(SceneObject& object, bool value, float scale)
+{
+    auto pulse = object.Get<ScaleTween>();
+    if(value == (pulse && pulse->IsPlaying())) return;
+    if(value) {
+        pulse = ScaleTween::Begin(object, 0.5f, {scale, scale, 1});
+        pulse->SetEase(Ease::InOut);
+        pulse->SetStyle(Tween::Style::PingPong);
+    } else {
+        pulse->Stop();
+        object.SetScale(1);
+    }
+}
+
 // ---- The cell
 
 void BingoCardCellUIController::Setup(GridPosition place, const CellData& data, bool isTall)
@@ -35,20 +49,22 @@ void BingoCardCellUIController::Setup(GridPosition place, const CellData& data, 
 
 void BingoCardCellUIController::Show(const CellData& data)
 {
-    bool isFree = data.number == 0, isDaubed = data.clickedPosition;
-    std::string picture = isFree ? "cell_free" : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? Player::Instance()->PersonalData().Dauber.GetSpriteName() : isHinted && data.numberWasCalled ? "cell_called" : "cell";
+    bool isFree = data.number == 0, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
+    std::string picture = isFree ? "cell_free" : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? Player::Instance()->PersonalData().Dauber.GetSpriteName() : isOverlooked ? "cell_called" : "cell";
     face->SetPicture(picture + ending);
     number->SetActive(!isFree);
     number->SetText(std::to_string(data.number));
     number->SetStyle(isDaubed ? "daubed" : "cell");
-    auto icon = isExpecting ? "" : MarkOf(data);
+    Pulse(number->Owner(), isOverlooked, 1.2f);
+    auto icon = flying ? "" : MarkOf(data);
     mark->SetActive(!icon.empty());
     if(!icon.empty()) mark->SetPicture(icon);
 }
 
 void BingoCardCellUIController::Arrive(const CellData& data)
 {
-    isExpecting = false;
+    if(flying) flying->Destroy();
+    flying = nullptr;
     Show(data);
 }
 
@@ -85,8 +101,15 @@ void BingoCardView::BeginGame(int newIndex, BingoRound& newRound)
     });
     round->CellDaubed.Add(this, &BingoCardView::OnCellDaubed);
     round->CellChanged.Add(this, &BingoCardView::OnCellChanged);
-    round->PowerUpFlies.Add(this, &BingoCardView::OnPowerUpFlies);
     OnBegin();
+}
+
+void BingoCardView::ShowHints(bool value)
+{
+    ForEachCell([&](auto at) {
+        Cell(at).ShowCalled(value);
+        if(!Card().isBingo) Cell(at).Show(Data().At(at)); // the line that won keeps its light
+    });
 }
 
 void BingoCardView::OnCellDaubed(int card, GridPosition at, BingoRound::Why)

@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+void Pulse(SceneObject& object, bool value, float scale); // it asks to be tapped
+
 // One cell of a card: its face says what has become of the number.
 class BingoCardCellUIController : public Component {
 public:
@@ -14,12 +16,15 @@ public:
     void ShowCalled(bool value) { isHinted = value; }
     void ShowLine() { face->SetPicture("cell_line" + ending); }
     void ShowCross(bool value) { cross->SetActive(value); }
-    void ExpectPowerUp() { isExpecting = true; } // on its way: its mark comes with it
+    void ExpectPowerUp(Ref<SceneObject> value) { flying = value; } // its mark comes with it
     void Arrive(const CellData& data);
     void PlayDaub();
     void PlayProfit(const std::string& text);
     void OnCellCardClicked() { Clicked(at); }
     void ProcessMagicBallDrop() { MagicBallDropped(at); }
+
+protected:
+    void OnDestroyed() override { if(flying) flying->Destroy(); }
 
 private:
     Ref<Sprite> face, mark;
@@ -27,7 +32,8 @@ private:
     Ref<SceneObject> cross;
     GridPosition at;
     std::string ending;
-    bool isHinted = false, isExpecting = false;
+    Ref<SceneObject> flying;
+    bool isHinted = false;
 
     BOOST_DESCRIBE_CLASS(BingoCardCellUIController, (Component), (OnCellCardClicked), (), (face, mark, number, profit, cross))
 };
@@ -41,6 +47,7 @@ public:
     void BeginGame(int index, BingoRound& round);
     BingoCardCellUIController& Cell(GridPosition at) { return *cells[std::size_t(at.x * CardData::Side + at.y)]; }
     const CardData& Data() const { return Card().data; }
+    virtual void ShowHints(bool value); // called numbers that he has overlooked stand out
 
 protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already
@@ -59,7 +66,6 @@ private:
     void OnMagicBallDropped(GridPosition at) { MagicBallDropped(index, at); }
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnCellChanged(int card, GridPosition at);
-    void OnPowerUpFlies(int card, GridPosition at, const PowerUpData&) { if(card == index) Cell(at).ExpectPowerUp(); }
 
     Ref<SceneObject> cellsGrid;
     Template<BingoCardCellUIController> cardCellPrefab;

@@ -5,8 +5,8 @@
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
 #include "core/GameContext.h"
-#include "core/MathUtility.h"
 #include "core/ScenesManager.h"
+#include "core/TimeManager.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Tween.h"
@@ -14,6 +14,7 @@
 #include "model/Player.h"
 #include "model/RoundStatistic.h"
 #include "round/ClassicRound.h"
+#include "round/Opponents.h"
 #include "round/SoundsUtility.h"
 #include "round_ui/CuePopups.h"
 #include "round_ui/LetsPlayPopup.h"
@@ -23,6 +24,7 @@
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 #include "ui/SettingsPopup.h"
+#include "ui/Tweens.h"
 
 namespace bingo {
 
@@ -31,16 +33,6 @@ REGISTER(GameController);
 namespace {
 
 constexpr float CueSeconds = 0.9f;
-constexpr int MostWideCards = 2; // more stand close together, and are tall
-struct Place { float x, y, scale; };
-Place PlaceOf(int card, int count)
-{
-    if(count <= MostWideCards) return {(float(card) - float(count - 1) / 2) * 912, -24, 0.9f};
-    return {(float(card) - float(count - 1) / 2) * 612, 68, 0.92f};
-}
-
-const std::vector<std::string> names{"Hazel", "Bruno", "Mira", "Otis", "Poppy", "Felix", "Ida", "Juno", "Leo", "Nell", "Oskar", "Pia", "Quinn", "Rosa", "Theo", "Wanda"};
-
 }
 
 void GameController::OnCreated()
@@ -51,6 +43,10 @@ void GameController::OnCreated()
     PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnMenuClick);
     powerUpView->ButtonClicked.Add(this, &GameController::OnPowerUpClicked);
     companion->HintsChanged.Add(this, &GameController::ShowHints);
+    autoDaubersManager->ModeChanged.Add(this, &GameController::ShowHints);
+    cards->LayoutChanged.Add(this, &GameController::OnLayoutChanged);
+    cards->MagicBallDropped.Add(this, &GameController::OnMagicBallDropped);
+    player->EntitiesChanged.Add(this, &GameController::OnPlayerChanged);
 }
 
 void GameController::OnDestroyed()
@@ -111,9 +107,8 @@ void GameController::StartRound()
     auto& level = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level());
     BingoRound::Setup setup{.game = config->BingoGameConfig, .room = room, .cards = selectedCards, .timeBetweenCalls = player->GetTimeBetweenCalls(),
         .botErrorProbability = level.BotsErrorRate, .countSteps = config->PowerupsConfig.CountSteps,
-        .freeCells = power.FreeCells, .powerups = player->Powerups(), .others = {},
-        .player = std::make_shared<UserData>(UserData{player->PersonalData().CurrentName, player->PersonalData().CountryCode, player->PersonalData().CurrentAvatar, "", true, true, {}})};
-    for(int i = 0; i < usersCount; ++i) setup.others.push_back(std::make_shared<UserData>(UserData{MathUtility::SelectRandomValue(names), "00", config->ImagesConfiguration.GetDefaultImage(), "", true, false, {}}));
+        .freeCells = power.FreeCells, .powerups = player->Powerups(), .others = SeatOpponents(usersCount, *config),
+        .player = std::make_shared<UserData>(UserData{player->PersonalData().CurrentName, player->PersonalData().CountryCode, player->PersonalData().CurrentAvatar, player->PersonalData().Frame, true, true, {}})};
 
     if(selectedMode == PatternsMode::Special) setup.lines = {{game->SpecialPattern.Name, {}}};
     if(selectedMode == PatternsMode::Special)
@@ -123,15 +118,26 @@ void GameController::StartRound()
 
     round = CreateRound(setup);
     rewards = std::make_unique<RoundRewards>(*player, *config, room, power, *GameContext::GameFlow);
+    SetX2Powerups();
     roundEnded = {};
-    ShowCards();
+    ballsView->Clear();
+    topUsers->Clear();
+    tableOfNumbers->BeginGame(*round);
+    roundGroup->SetActive(true);
+    cards->BeginGame(round, cardPrefab, tallCardPrefab);
+    if(!roundOverExtension) roundOverExtension = RoundOverExtensionRegistry::Create(*this);
+    round->SetExtension(roundOverExtension);
+    roundOverExtension->HandleRoundStarted();
 
     round->BallCalled.Add(this, &GameController::OnBallCalled);
     round->CellDaubed.Add(this, &GameController::OnCellDaubed);
     round->CellProfited.Add(this, &GameController::OnCellProfited);
+    round->PowerUpFlies.Add(this, &GameController::OnPowerUpFlies);
+    round->Events.NumberWasUnmarked.Add(this, &GameController::OnNumberWasUnmarked);
     round->MultiplierUsed.Add(this, &GameController::OnMultiplierUsed);
     round->BingoTaken.Add(this, &GameController::OnBingoTaken);
-    round->ExtraTimePossible.Add(this, &GameController::OnExtraTimePossible);
+    round->ExtraTimePossible.Add(this, &GameController::ShowLegacyExtraTimePopup);
+    round->LastNumberComes.Add(this, &GameController::OnLastNumberComes);
     round->Finished.Add(this, &GameController::OnFinished);
     round->Events.BingoIsReady.Add(this, &GameController::OnBingoIsReady);
     round->Events.CardBingo.Add(this, &GameController::OnCardBingo);
@@ -144,33 +150,52 @@ void GameController::StartRound()
     AudioManager::PlaySound("RoundStart");
     PopupsManager::Instance()->ShowReadyPopup(CueSeconds);
     companion->Watch(round);
+    autoDaubersManager->Watch(round);
     RoundBegins(*round, *game);
     round->Begin();
+    roundStatistic = CreateStatistic();
     magicBall->StartRound();
     ShowCounters();
 }
 
-void GameController::ShowCards()
+Held<RoundStatistic> GameController::CreateStatistic()
 {
-    for(auto& card : cards) if(card) card->Destroy();
-    cards.clear();
-    ballsView->Clear();
-    roundGroup->SetActive(true);
-    Arrange(selectedCards > MostWideCards);
-    for(int i = 0; i < selectedCards; ++i) {
-        auto place = PlaceOf(i, selectedCards);
-        auto card = AddChild(selectedCards <= MostWideCards ? cardPrefab : tallCardPrefab, cardsParent);
-        card->Owner().SetScale(place.scale);
-        card->Owner().SetPosition({place.x, place.y - 1400});
-        PositionTween::Begin(card->Owner(), 0.5f, {place.x, place.y}, 0.08f * float(i))->SetEase(Ease::Back);
-        card->MagicBallDropped.Add(this, &GameController::OnMagicBallDropped);
-        card->BeginGame(i, *round);
-        cards.push_back(card);
-    }
+    std::vector<std::vector<int>> numbers;
+    for(auto& card : round->Cards()) numbers.push_back(card.data.GetNumbers());
+    return New<RoundStatistic>(round->Events, *player, numbers, selectedMode, IsLastAvailableGame());
 }
 
-void GameController::Arrange(bool isNarrow)
+bool GameController::IsLastAvailableGame() const
 {
+    auto& rooms = *GameContext::GameFlow;
+    bool isVIP = player->ExperienceMode() == XPMode::VIP;
+    auto& all = isVIP ? rooms.GamesVIP() : rooms.Games();
+    int open = isVIP ? rooms.GetUnlockedGamesAmountVIP(player->Level()) : rooms.GetUnlockedGamesAmount(player->Level());
+    return open > 0 && std::size_t(open) <= all.size() && game == all[std::size_t(open) - 1].Get();
+}
+
+void GameController::OnPlayerChanged(const PlayerFields& fields, bool)
+{
+    if(!InPlay()) return;
+    if(fields.Contains(PlayerField::Powerups) && player->PowerupsCount() > round->PowerUpsLeft()) {
+        round->AddPowerUps(player->Powerups());
+        ShowCounters();
+    }
+    if(fields.Contains(PlayerField::Purchases)) SetX2Powerups();
+}
+
+void GameController::SetX2Powerups()
+{
+    auto now = TimeManager::UnixTime();
+    rewards->X2Xp |= now < player->Purchases().X2Xp;
+    rewards->X2Puzzles |= now < player->Purchases().X2Puzzle;
+}
+
+void GameController::OnLayoutChanged()
+{
+    bool isNarrow = cards->IsNarrow();
+    companion->Stand(!isNarrow);
+    ShowHints();
     for(auto& object : onlyWide) object->SetActive(!isNarrow);
     bingosSign->SetPosition(isNarrow ? Vector3(-1112, 620) : Vector3(1132, 390));
     patternSign->SetPosition(isNarrow ? Vector3(540, -624) : Vector3(1132, -190));
@@ -238,32 +263,27 @@ void GameController::ShowCounters()
     ballsLeft->SetText(std::to_string(round->UncalledNumbers().size()));
     prize->SetText(FormatUtility::FormatWithThousandsSeparator(rewards->Resources().Coins));
     powerUpView->Show(*round);
-    tableOfNumbers->Show(*round);
 }
 
 void GameController::ShowHints()
 {
-    for(std::size_t i = 0; i < cards.size(); ++i) {
-        auto& card = round->Cards()[i];
-        if(card.isBingo) continue;
-        for(int number : card.data.GetNumbers()) {
-            auto at = *card.data.Find(number);
-            cards[i]->Cell(at).ShowCalled(companion->PointsOut());
-            cards[i]->Cell(at).Show(card.data.At(at));
-        }
-    }
+    bool isHinted = companion->PointsOut() || autoDaubersManager->CurrentMode() == AutoDaubersManager::Mode::DaubHint;
+    for(auto& card : cards->Cards()) card->ShowHints(isHinted);
 }
+
+void GameController::OnLastNumberComes() { AudioManager::PlayVoice("And"); }
 
 void GameController::OnBallCalled(const BallData& ball)
 {
     ballsView->CallNextNumber(ball);
+    ShowHints();
     SoundsUtility::PlayNumberVoice(config->SoundsConfiguration, ball, round->CalledBallsCount(), player->GameSpeed());
     ShowCounters();
 }
 
 void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why)
 {
-    auto& cell = cards[std::size_t(card)]->Cell(at);
+    auto& cell = cards->Cards()[std::size_t(card)]->Cell(at);
     if(why == BingoRound::Why::Gift) return;
     if(why == BingoRound::Why::MagicBall) magicBall->LandOn(cell.Owner());
     AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
@@ -271,18 +291,33 @@ void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why
     AddChild(daubEffect, effects)->SetWorldPosition(cell.Owner().WorldPosition());
 }
 
+void GameController::OnNumberWasUnmarked(int, int) { AudioManager::PlaySound("UnDaubing"); }
+
+void GameController::OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerUp)
+{
+    auto& cell = cards->Cards()[std::size_t(card)]->Cell(at);
+    auto item = AddChild(flyingPowerUp, effects);
+    item->GetBelow<Sprite>()->SetPicture(PowerUpUIController::PictureOf(powerUp.powerUpType));
+    item->SetWorldPosition(powerUpView->Owner().WorldPosition());
+    item->SetScale(0.5f);
+    ScaleTween::Begin(*item, 0.4f, {1, 1, 1})->SetEase(Ease::Back); // it rises from the button, then it flies
+    auto flight = TweenTransformPosition::Begin(*item, BingoRound::FlySeconds - 0.4f, Ref(&cell.Owner()));
+    flight->SetDelay(0.4f);
+    flight->SetEase(Ease::InOut);
+    cell.ExpectPowerUp(item);
+}
+
 void GameController::OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why)
 {
-    auto& cell = cards[std::size_t(card)]->Cell(at);
-    int xp = why == BingoRound::Why::PowerUp ? 0 : rewards->AddXPFromCellDaub();
-    if(powerUp && powerUp->powerUpType == PowerUpType::MoneyCell) {
-        cell.PlayProfit(fmt::format("+{}", rewards->AddCoinsFromCoinCell(powerUp->reward->Count)));
+    auto& cell = cards->Cards()[std::size_t(card)]->Cell(at);
+    auto profit = rewards->AddCellProfit(powerUp, why == BingoRound::Why::PowerUp);
+    if(profit.coins > 0) {
+        cell.PlayProfit(fmt::format("+{}", profit.coins));
         AudioManager::PlaySound("CoinLand");
-    } else if(powerUp && powerUp->powerUpType == PowerUpType::ChestCell) {
-        rewards->AddChest();
+    } else if(profit.isChest) {
         cell.PlayProfit("Chest!");
         AudioManager::PlaySound("ChestLand");
-    } else cell.PlayProfit(fmt::format("+{} XP", xp));
+    } else cell.PlayProfit(fmt::format("+{} XP", profit.xp));
     ShowCounters();
 }
 
@@ -294,12 +329,15 @@ void GameController::OnMultiplierUsed(PowerUpType type)
     else PopupsManager::Instance()->ShowDoublePayoutMessagePopup(CueSeconds, now);
 }
 
-void GameController::OnBingoIsReady(int) { AudioManager::PlaySound("BingoIsReady"); }
+void GameController::OnBingoIsReady(int)
+{
+    if(autoDaubersManager->CurrentMode() == AutoDaubersManager::Mode::DaubHint) AudioManager::PlaySound("BingoIsReady");
+}
 
 void GameController::OnCardBingo(int card, int place)
 {
     player->Statistic().Set(&PlayerStatistic::Bingo, player->Statistic().Bingo + 1);
-    AddChild(winEffect, effects)->SetWorldPosition(cards[std::size_t(card)]->Owner().WorldPosition());
+    AddChild(winEffect, effects)->SetWorldPosition(cards->Cards()[std::size_t(card)]->Owner().WorldPosition());
     AudioManager::PlaySound("BingoFanfare");
     SoundsUtility::PlayBingoPlaceSound(place);
 }
@@ -332,33 +370,46 @@ void GameController::OnBingoTaken(const UserData& user, int place)
 {
     ShowCounters();
     SoundsUtility::PlayBingosLeftCountSound(round->CountLeftBingo());
+    topUsers->AddUser(user, place);
     if(user.IsPlayer) return;
     SoundsUtility::PlayOthersGettingBingoSound(round->CountLeftBingo());
-    news->SetText(fmt::format("{}: {}", FormatUtility::PlaceNumber(place), user.Name));
-    news->SetAlpha(1);
-    AlphaTween::Begin(news->Owner(), 0.5f, 0, 2.5f);
+    if(!InPlay()) return;
+    news->Initialize(user, place);
+    news->Announce();
 }
 
 // ---- Its end
 
-void GameController::OnExtraTimePossible() { AskForExtraTime().Forget(); }
-
 Task<> GameController::AskForExtraTime()
 {
+    roundOverExtension->LogRoundOverDiagnostics();
     auto popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup();
     if(!popup) co_return round->Finish(true);
     if((co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->Result() == RoundOverResult::NoExtraTime) co_return round->Finish(false);
-    if(!player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
-    AudioManager::PlaySound("ExtraTimeBell");
+    StartExtraTime(true);
+}
+
+void GameController::StartExtraTime(bool spendBalance)
+{
+    if(!InPlay()) return;
+    if(spendBalance && !player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
+    if(spendBalance) AudioManager::PlaySound("ExtraTimeBell");
     round->StartExtraTime();
     ShowCounters();
+}
+
+Routine GameController::ShowRoundOverTransition(float duration)
+{
+    auto popup = PopupsManager::Instance()->ShowRoundOverPopup(duration);
+    co_await Until([popup] { return !popup; });
 }
 
 void GameController::OnFinished(bool showRoundOver)
 {
     showsRoundOver = showRoundOver;
     magicBall->StopRound();
-    player->Statistic().AddRoundsPlayed();
+    player->Statistic().AddRoundStatistic(roundStatistic.Get());
+    roundStatistic = nullptr;
     roundEnded.Set();
 }
 

@@ -2,28 +2,32 @@
 #include "companion/RoundCompanion.h"
 #include "core/CardType.h"
 #include "round/RoundRewards.h"
+#include "round_ui/AutoDaubersManager.h"
 #include "round_ui/BallsView.h"
-#include "round_ui/CardView.h"
+#include "round_ui/CardsLayoutController.h"
 #include "round_ui/MagicBallCounter.h"
 #include "round_ui/NumbersTable.h"
 #include "round_ui/PatternView.h"
 #include "round_ui/PowerUpUIController.h"
+#include "round_ui/TopUsers.h"
 
 namespace bingo {
 
 class BingoConfig;
 class LetsPlayPopupController;
 class Player;
+class PlayerFields;
+class RoundStatistic;
 
 // A room. It plays one round after the other: the player takes cards, the balls are called, what he has won is paid, and
 // the next round waits for him. The rules are the round's own; here they get pictures, sounds and popups. A room with
 // rules of its own derives from it, makes its own round, and names its own card in its scene.
-class GameController : public Component {
+class GameController : public Component, public IRoundOverContext {
 public:
     static Ref<GameController> Instance() { return instance; }
     static inline Event<BingoRound&, const bingo::Game&> RoundBegins; // for those who watch every round
     Ref<bingo::Game> Game() const { return game; }
-    Ref<BingoRound> Round() const { return round; }
+    Ref<BingoRound> Round() const override { return round; }
     bool InPlay() const { return round && round->InPlay(); }
     void OnMenuClick();
 
@@ -35,6 +39,7 @@ protected:
 
     // ---- What a kind of room has of its own
     virtual Held<BingoRound> CreateRound(const BingoRound::Setup& setup);
+    virtual Held<RoundStatistic> CreateStatistic(); // none: its rounds aren't measured
 
 private:
     Task<> Play();           // rounds, for as long as the player stays
@@ -42,8 +47,10 @@ private:
     void OnAnswered() { answered.Set(); }
     void StartRound();
     Task<> PayRound();
-    void ShowCards();
-    void Arrange(bool isNarrow); // many cards leave less room for the rest
+    void OnLayoutChanged(); // many cards leave less room for the rest
+    bool IsLastAvailableGame() const;
+    void OnPlayerChanged(const PlayerFields& fields, bool);
+    void SetX2Powerups();
     void ShowCounters();
     void ShowHints();
     void Leave();
@@ -54,6 +61,9 @@ private:
 
     void OnBallCalled(const BallData& ball);
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
+    void OnLastNumberComes();
+    void OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerUp);
+    void OnNumberWasUnmarked(int, int);
     void OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why);
     void OnMultiplierUsed(PowerUpType type);
     void OnBingoIsReady(int);
@@ -62,21 +72,30 @@ private:
     void OnCardUnblocked(int card);
     void OnPowerUpIsReady();
     void OnBingoTaken(const UserData& user, int place);
-    void OnExtraTimePossible();
+
+    void StartCoroutine(Routine routine) override { StartRoutine(std::move(routine)); }
+    Routine ShowRoundOverTransition(float duration) override;
+    void StartExtraTime(bool spendBalance) override;
+    void FinishRound(bool showRoundOver) override { round->Finish(showRoundOver); }
+    void ShowLegacyExtraTimePopup() override { AskForExtraTime().Forget(); }
     Task<> AskForExtraTime();
     void OnFinished(bool showRoundOver);
 
-    Ref<SceneObject> cardsParent, roundGroup, effects, bingosSign, patternSign;
+    Ref<CardsLayoutController> cards;
+    Ref<AutoDaubersManager> autoDaubersManager;
+    Ref<SceneObject> roundGroup, effects, bingosSign, patternSign;
     Ref<PatternView> pattern;
     std::vector<Ref<SceneObject>> onlyWide;
     Ref<BallsView> ballsView;
     Ref<PowerUpUIController> powerUpView;
     Ref<MagicBallsCounter> magicBall;
     Ref<TableOfNumbers> tableOfNumbers;
-    Ref<Label> bingosLeft, ballsLeft, prize, news;
+    Ref<Label> bingosLeft, ballsLeft, prize;
+    Ref<TopUsers> topUsers;
+    Ref<TopUserItemView> news;
     Ref<RoundCompanion> companion;
     Template<BingoCardView> cardPrefab, tallCardPrefab;
-    Template<> daubEffect, winEffect;
+    Template<> daubEffect, winEffect, flyingPowerUp;
 
     inline static Ref<GameController> instance;
     Ref<bingo::Game> game;
@@ -84,15 +103,16 @@ private:
     Ref<Player> player;
     Held<BingoRound> round;
     std::unique_ptr<RoundRewards> rewards;
-    std::vector<Ref<BingoCardView>> cards;
+    Held<RoundStatistic> roundStatistic;
+    Held<IRoundOverExtension> roundOverExtension;
     int selectedCards = 0, usersCount = 0;
     PatternsMode selectedMode = PatternsMode::Standard;
     CardType cardType = CardType::Classic;
     Completion<> answered, roundEnded;
     bool showsRoundOver = false, goesToLobby = false, isLeaving = false;
 
-    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cardsParent, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
-        bingosLeft, ballsLeft, prize, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect))
+    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cards, autoDaubersManager, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
+        bingosLeft, ballsLeft, prize, topUsers, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp))
 };
 
 }

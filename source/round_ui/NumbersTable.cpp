@@ -11,7 +11,7 @@ REGISTER(TableOfNumbers);
 
 namespace {
 constexpr auto Key = "TableOfNumbers";
-constexpr int InRow = 15, ShownWinners = 4;
+constexpr int InRow = 15;
 }
 
 void TableNumber::SetActiveState(bool isActive)
@@ -28,37 +28,15 @@ void TableOfNumbers::OnCreated()
         number->Initialize(i + 1);
         numbers.push_back(number);
     }
-    for(int i = 0; i < ShownWinners; ++i) {
-        winners.push_back(AddChild(winnerPrefab, winnersGroup));
-        winners.back()->SetPosition({float(i % 2) * 848, float(i / 2) * -152});
-    }
     // It covers the cards: who has never opened it finds them free.
     if(preferences.GetInt(Key)) Open(false);
     else Hide();
 }
 
-void TableOfNumbers::Show(const BingoRound& round)
+void TableOfNumbers::BeginGame(BingoRound& round)
 {
-    for(int i = 0; i < CardData::Numbers; ++i) numbers[std::size_t(i)]->SetActiveState(round.IsCalled(i + 1));
-    ShowWinners(round.TopUsers());
-}
-
-// The first three, and who came last.
-void TableOfNumbers::ShowWinners(const std::vector<std::shared_ptr<UserData>>& users)
-{
-    for(int i = 0; i < ShownWinners; ++i) {
-        auto& row = *winners[std::size_t(i)];
-        row.SetActive(i < int(users.size()));
-        if(!row.IsActiveSelf()) continue;
-        bool isLast = i == ShownWinners - 1;
-        std::size_t place = isLast ? users.size() : std::size_t(i) + 1;
-        auto& user = *users[place - 1];
-        row.Get<Sprite>()->SetPicture(isLast ? "winner_other" : fmt::format("winner_{}", place));
-        auto name = row.Find("name")->Get<Label>(), number = row.Find("place")->Get<Label>();
-        name->SetText(user.IsPlayer ? "You" : user.Name);
-        name->SetStyle(isLast ? "night" : "paper");
-        number->SetText(isLast ? std::to_string(place) : "");
-    }
+    for(auto& number : numbers) number->SetActiveState(false);
+    round.Events.NumberWasCalled.Add(this, &TableOfNumbers::OnNumberWasCalled);
 }
 
 void TableOfNumbers::Open(bool animated)

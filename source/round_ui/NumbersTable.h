@@ -20,7 +20,7 @@ private:
 // All numbers of the round with who has a bingo, over the cards. It stays as the player left it, in the next round too.
 class TableOfNumbers : public Component {
 public:
-    void Show(const BingoRound& round);
+    void BeginGame(BingoRound& round);
     void Open(bool animated);
     void Close(bool animated);
     void SetCompact(bool value); // only its button: the table is the same
@@ -31,17 +31,15 @@ protected:
     void OnCreated() override;
 
 private:
-    void ShowWinners(const std::vector<std::shared_ptr<UserData>>& users);
+    void OnNumberWasCalled(int number) { numbers[std::size_t(number) - 1]->SetActiveState(true); }
     void Remember(bool isOpened);
     void Hide() { window->SetActive(false); }
 
-    Ref<SceneObject> window, panel, grid, winnersGroup, openButton;
+    Ref<SceneObject> window, panel, grid, openButton;
     Template<TableNumber> numberPrefab;
-    Template<> winnerPrefab;
     std::vector<Ref<TableNumber>> numbers;
-    std::vector<Ref<SceneObject>> winners;
 
-    BOOST_DESCRIBE_CLASS(TableOfNumbers, (Component), (OnOpenClick, OnCloseClick), (), (window, panel, grid, winnersGroup, openButton, numberPrefab, winnerPrefab))
+    BOOST_DESCRIBE_CLASS(TableOfNumbers, (Component), (OnOpenClick, OnCloseClick), (), (window, panel, grid, openButton, numberPrefab))
 };
 
 }

@@ -24,6 +24,8 @@ Look LookOf(PowerUpType type)
 
 }
 
+std::string PowerUpUIController::PictureOf(PowerUpType type) { return LookOf(type).picture; }
+
 void PowerUpUIController::SetCompact(bool value)
 {
     Owner().SetPosition(value ? Vector3(0, -624) : Vector3(1110, -490));

@@ -13,6 +13,7 @@ public:
     void OnButtonClick() { ButtonClicked(); }
     void Show(const BingoRound& round);
     void SetCompact(bool value);
+    static std::string PictureOf(PowerUpType type);
 
 private:
     Ref<Sprite> face, icon;

@@ -2,6 +2,7 @@
 #include "core/BingoGameConfig.h"
 #include "core/RoomsConfig.h"
 #include "core/TagConfigProvider.h"
+#include "tests/support/PlayedRounds.h"
 #include "tests/support/Stage.h"
 
 using namespace bingo;
@@ -19,6 +20,7 @@ struct BingoRoundTest : Stage {
     {
         BingoRound::Setup setup{.game = game, .room = rooms.GetConfigByIndex(XPMode::Classic, 0), .cards = cards,
             .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}}, .others = {}, .player = std::make_shared<UserData>()};
+        setup.player->IsPlayer = true;
         while(others-- > 0) setup.others.push_back(std::make_shared<UserData>());
         return New<ClassicRound>(setup, *provider, *balls);
     }
@@ -42,41 +44,68 @@ struct BingoRoundTest : Stage {
     Held<BasicBallsSequenceProvider> balls = New<BasicBallsSequenceProvider>();
 };
 
-struct Watcher : Object {
-    explicit Watcher(BingoRound& round) : round(round)
-    {
-        round.BallCalled.Add(this, &Watcher::OnBall);
-        round.BingoTaken.Add(this, &Watcher::OnTaken);
-        round.ExtraTimePossible.Add(this, &Watcher::OnExtraTime);
-        round.Finished.Add(this, &Watcher::OnFinished);
-    }
-    void OnBall(const BallData& ball) { EXPECT_TRUE(seen.insert(ball.Number).second) << "called twice: " << ball.Number; }
-    void OnTaken(const UserData&, int place) { EXPECT_EQ(place, ++places); }
-    void OnExtraTime() { engine::random.Range(0, 1) ? round.StartExtraTime() : round.Finish(false); }
-    void OnFinished(bool) { ++finished; }
-    BingoRound& round;
-    std::set<int> seen;
-    int places = 0, finished = 0;
-};
-
-// The whole rules at once: every round ends, once, no number comes twice, and the places follow each other.
-TEST_F(BingoRoundTest, EveryRoundEndsOnceWhoeverPlaysIt)
+// Whoever plays them, and whatever he does: they end once, no number comes twice, places follow each other, and all that
+// was won is shown and paid.
+TEST_F(BingoRoundTest, EveryRoundAddsUp)
 {
-    for(int run = 0; run < 100; ++run) {
-        auto round = Make(1 + run % 4, run % 25);
-        auto watcher = New<Watcher>(*round);
-        round->Begin();
-        int steps = 0;
-        for(; round->InPlay() && steps < 4000; ++steps) {
-            round->Update(0.25f);
-            Play(*round, run % 2);
-        }
-        EXPECT_LT(steps, 4000) << "the round hangs, run " << run;
-        EXPECT_EQ(watcher->finished, 1);
-        for(int place : round->UserPlacesNumbers()) EXPECT_GT(place, 0);
-        round->Update(10);
-        EXPECT_EQ(watcher->finished, 1);
+    auto rounds = New<PlayedRounds>();
+    for(int run = 0; run < 150; ++run) EXPECT_NO_THROW(rounds->Play(1 + run % 4, run % 25, run % 2, run % 8 == 7)) << "round " << run;
+}
+
+TEST_F(BingoRoundTest, TheLastNumberIsAnnounced)
+{
+    auto round = Make(1, 0);
+    round->TimeBetweenCalls = 4;
+    while(round->UncalledNumbers().size() > 1) round->Update(4);
+    struct Ear : Object { void OnLast() { ++count; } int count = 0; };
+    auto ear = New<Ear>();
+    round->LastNumberComes.Add(ear.Get(), &Ear::OnLast);
+    round->Update(4);
+    EXPECT_EQ(ear->count, 1);
+    EXPECT_EQ(round->UncalledNumbers().size(), 1u);
+    round->Update(BingoRound::LastNumberSeconds);
+    EXPECT_TRUE(round->UncalledNumbers().empty());
+    EXPECT_TRUE(round->InPlay());
+    round->Update(4);
+    EXPECT_FALSE(round->InPlay());
+}
+
+// What flies is there as soon as the finger is.
+TEST_F(BingoRoundTest, APowerUpLandsWhenItsCellIsTapped)
+{
+    auto round = Make(1, 0);
+    round->AddPowerUps({{PowerUpType::DoubleWildCell, 1}});
+    struct Eye : Object {
+        void OnFlies(int, GridPosition at, const PowerUpData&) { cells.push_back(at); }
+        std::vector<GridPosition> cells;
+    };
+    auto eye = New<Eye>();
+    round->PowerUpFlies.Add(eye.Get(), &Eye::OnFlies);
+    while(round->InPlay() && eye->cells.empty()) {
+        round->Update(0.5f);
+        Play(*round, false);
+        if(!eye->cells.empty() && round->Cards()[0].data.At(eye->cells.front()).powerup->powerUpProfitType != PowerUpProfitType::Daub) eye->cells.clear();
     }
+    ASSERT_FALSE(eye->cells.empty());
+    auto& cell = round->Cards()[0].data.At(eye->cells.front());
+    EXPECT_FALSE(cell.clickedPosition);
+    round->Tap(0, eye->cells.front());
+    EXPECT_TRUE(cell.Counts());
+}
+
+TEST_F(BingoRoundTest, WhoTakesTheEndIntoHisHandsHasIt)
+{
+    struct Helper : IRoundOverExtension {
+        bool TryHandleOverlayFinished() override { return ++asked; }
+        int asked = 0;
+    };
+    auto round = Make(1, 0);
+    auto helper = New<Helper>();
+    round->SetExtension(helper);
+    while(!helper->asked) round->Update(4);
+    EXPECT_TRUE(round->InPlay());
+    round->Finish(true);
+    EXPECT_FALSE(round->InPlay());
 }
 
 TEST_F(BingoRoundTest, AFalseClaimLocksTheCardForAWhile)

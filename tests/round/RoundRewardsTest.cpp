@@ -12,7 +12,7 @@ struct RoundRewardsTest : Profile {
         game.BingoRewardMultipliersCoins = game.BingoRewardMultipliersXp = {3, 2, 1};
         game.BingoRewardMultipliersBingo = {2, 1};
         game.MaxPuzzlesInRound = 2;
-        game.BalanceConfig.CardTypeBingoChipsBalanceConfigs[CardType::Classic] = {};
+        for(auto type : {CardType::Classic, CardType::Super}) game.BalanceConfig.CardTypeBingoChipsBalanceConfigs[type] = {};
         config.RoomsConfig.SpecialPatternCompletionRewards = {{.Keys = 1}};
         room.CoinsRewardPerBingo = 100;
         room.XPRewardPerBingo = 10;
@@ -29,7 +29,8 @@ struct RoundRewardsTest : Profile {
     RewardItems Play(std::vector<int> places, int chests = 0, PatternsMode mode = PatternsMode::Standard)
     {
         RoundRewards rewards(*player, config, room, card, rooms);
-        while(chests-- > 0) rewards.AddChest();
+        PowerUpData chest{PowerUpType::ChestCell};
+        while(chests-- > 0) rewards.AddCellProfit(&chest, true);
         rewards.GenerateRoundRewards({pond, 1, std::move(places), mode});
         auto paid = rewards.Resources();
         rewards.AddRewardsToPlayer("pond");
@@ -84,4 +85,24 @@ TEST_F(RoundRewardsTest, APatternWonOftenEnoughPaysOnce)
     EXPECT_EQ(Play({9, 9}, 0, PatternsMode::Special).Coins, 200);
     EXPECT_EQ(Play({9}, 0, PatternsMode::Special), (RewardItems{.Coins = 100 + 500, .Bingos = 5, .Keys = 1}));
     EXPECT_EQ(Play({9}, 0, PatternsMode::Special).Coins, 100);
+}
+
+// A multiplier holds from its moment on; the card's power looks at what was there before it.
+TEST_F(RoundRewardsTest, MultipliersAndBetterCardsAddUp)
+{
+    room.XPRewardPerGoodDaub = 10;
+    room.CoinsChestRewardProbability = 1;
+    card.ChestRewards = 1.5f;
+    card.XPMultiplier = 2;
+    RoundRewards rewards(*player, config, room, card, rooms);
+    PowerUpData coins{PowerUpType::MoneyCell, PowerUpProfitType::Reward, Reward{50, EntityType::money}}, chest{PowerUpType::ChestCell};
+    EXPECT_EQ(rewards.AddCellProfit(&coins, false).coins, 50);
+    rewards.CoinsMultiplier = 3;
+    rewards.XpMultiplier = 2;
+    EXPECT_EQ(rewards.AddCellProfit(&coins, true).coins, 150);
+    EXPECT_EQ(rewards.AddCellProfit(&chest, false).xp, 20);
+    rewards.GenerateRoundRewards({pond, 1, {1}, PatternsMode::Standard, CardType::Super});
+    EXPECT_EQ(rewards.Resources().Coins, 50 + 150 + 3 * 300 + 3 * 20 + 10) << "half a chest more, not multiplied";
+    EXPECT_EQ(rewards.Xp(), 10 + 20 + 2 * 30 + (10 + 10 + 30)) << "as much again of what was learned";
+    EXPECT_EQ(rewards.WinPopupRewards().front().Source, RewardSource::CardType);
 }

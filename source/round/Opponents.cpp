@@ -1,0 +1,40 @@
+#include "round/Opponents.h"
+#include "backend/PlayFabManager.h"
+#include "core/BingoConfig.h"
+#include "core/MathUtility.h"
+#include "engine/Format.h"
+
+namespace bingo {
+
+namespace {
+
+const std::vector<std::string> names{"Hazel", "Bruno", "Mira", "Otis", "Poppy", "Felix", "Ida", "Juno", "Leo", "Nell", "Oskar", "Pia", "Quinn", "Rosa", "Theo", "Wanda",
+    "Alma", "Basil", "Cleo", "Dora", "Emil", "Flora", "Gus", "Hugo", "Ivy", "Jasper", "Kira", "Lotte", "Milo", "Nora", "Olive", "Percy", "Ruby", "Silas", "Tilda", "Ulla", "Vera", "Wilma", "Yara", "Zeno"};
+
+// One has none with the same chance as each of the frames.
+std::string GetRandomFrame(const FramesConfig& config)
+{
+    auto index = std::size_t(MathUtility::GetRandom(0, int(config.Frames.size())));
+    return index < config.Frames.size() ? config.Server + config.Frames[index].FileName : "";
+}
+
+}
+
+std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfig& config)
+{
+    std::vector<std::shared_ptr<UserData>> seats;
+    if(count <= 0) return seats;
+    auto known = PlayFabManager::Instance() ? PlayFabManager::Instance()->LastUsers() : std::vector<PlayFabUser>();
+    auto called = names;
+    MathUtility::ShuffleNumbers(called);
+    auto seat = [&](const PlayFabUser& user, bool hasDefaultAvatar) {
+        seats.push_back(std::make_shared<UserData>(UserData{called[seats.size() % called.size()], user.Country, user.Avatar, user.Frame, hasDefaultAvatar, false, {}}));
+    };
+    auto defaultImage = engine::Format(config.ImagesConfiguration.defaultImageUrlTemplate, {""});
+    for(auto& user : known) seat(user, user.Avatar.find(defaultImage) != std::string::npos);
+    while(int(seats.size()) < count)
+        seat({config.ImagesConfiguration.GetDefaultImage(), known.empty() ? "00" : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
+    return seats;
+}
+
+}
