@@ -242,14 +242,16 @@ void BingoRound::UpdateFlights(float seconds)
     while(inPlay && !flights.empty() && flights.front().left <= 0) Land(flights.front().card, flights.front().at);
 }
 
+// Coins may still be on their way when a free daub sets out for the same cell.
 void BingoRound::Land(int card, GridPosition at)
 {
-    auto found = std::ranges::find_if(flights, [&](auto& flight) { return flight.card == card && flight.at == at; });
-    if(found == flights.end()) return;
-    auto flight = *found;
-    flights.erase(found);
-    if(flight.powerUp->powerUpProfitType == PowerUpProfitType::Daub) DaubByPowerUp(card, at, Why::PowerUp);
-    else CellChanged(card, at);
+    auto isThere = [&](auto& flight) { return flight.card == card && flight.at == at; };
+    for(auto found = std::ranges::find_if(flights, isThere); found != flights.end(); found = std::ranges::find_if(flights, isThere)) {
+        auto powerUp = found->powerUp;
+        flights.erase(found);
+        if(powerUp->powerUpProfitType == PowerUpProfitType::Daub) DaubByPowerUp(card, at, Why::PowerUp);
+        else CellChanged(card, at);
+    }
 }
 
 void BingoRound::DaubByPowerUp(int card, GridPosition at, Why why)
