@@ -143,6 +143,7 @@ void GameController::StartRound()
     round->Events.CardBingo.Add(this, &GameController::OnCardBingo);
     round->Events.CardBlocked.Add(this, &GameController::OnCardBlocked);
     round->Events.CardUnblocked.Add(this, &GameController::OnCardUnblocked);
+    round->Events.PowerUpWasUsed.Add(this, &GameController::OnPowerUpWasUsed);
     round->Events.PowerUpIsReady.Add(this, &GameController::OnPowerUpIsReady);
 
     player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
@@ -353,11 +354,14 @@ void GameController::OnPowerUpIsReady() { AudioManager::PlaySound("PowerupReady"
 
 void GameController::OnPowerUpClicked()
 {
-    auto type = round->CurrentPowerUp();
     if(round->PowerUpCharge() < 1) return AudioManager::PlaySound("Locked");
     AudioManager::PlaySound("PowerupClick");
-    if(round->UsePowerUp()) player->RemoveUsedPowerUp(type);
-    else PopupsManager::Instance()->ShowCantUseBoosterPopup();
+    if(!round->UsePowerUp()) PopupsManager::Instance()->ShowCantUseBoosterPopup();
+}
+
+void GameController::OnPowerUpWasUsed(PowerUpType type)
+{
+    player->RemoveUsedPowerUp(type);
     ShowCounters();
 }
 

@@ -71,6 +71,7 @@ private:
     void OnCardBlocked(int card);
     void OnCardUnblocked(int card);
     void OnPowerUpIsReady();
+    void OnPowerUpWasUsed(PowerUpType type);
     void OnBingoTaken(const UserData& user, int place);
 
     void StartCoroutine(Routine routine) override { StartRoutine(std::move(routine)); }
