@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Button.h"
+#include "lobby/Portal.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
@@ -14,20 +14,33 @@ public:
     void OnPlayClick() { StartGameOrPreload(); }
 
 protected:
-    void Initialize(Ref<Game> newGame) { game = newGame; }
-    void LetIn(); // once the room is open to the player: the way in, or the question whether it may be downloaded
+    void Initialize(Ref<Game> game);
+    bool LetIn(); // here is the way in; false: first the player is asked whether the room may be downloaded
+    void StartGameOrPreload();
     virtual void Play();
-    virtual void ShowPlayButton(bool isShown) { playButton->SetActive(isShown); }
+    virtual void ShowPlayButton(bool isShown);
 
     Ref<Game> game;
 
 private:
-    void StartGameOrPreload();
-
-    Ref<Button> playButton;
+    Optional<Button> playButton;
     bool isPlay = false;
 
     BOOST_DESCRIBE_CLASS(GameLoadPopupController, (AnimatedPopupController), (OnPlayClick), (), (playButton))
+};
+
+// Nothing but the way in, for who has made up his mind already: it begins at once, and goes by itself.
+class RoomLoadingPopupController : public GameLoadPopupController {
+public:
+    void Initialize(Ref<Game> game);
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Ref<RoomBooth> booth;
+
+    BOOST_DESCRIBE_CLASS(RoomLoadingPopupController, (GameLoadPopupController), (), (), (booth))
 };
 
 }

@@ -1,5 +1,6 @@
 #include "lobby/GameLoader.h"
 #include "analytics/Analytic.h"
+#include "content/DownloadManager.h"
 #include "core/AudioManager.h"
 #include "core/GameContext.h"
 #include "core/Logger.h"
@@ -24,6 +25,10 @@ Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCount
         auto& flow = *GameContext::GameFlow;
         flow.SetExoticRoomConfig(flow.GetRoomConfigByLevel(Player::Instance()->Data().Experience.Level));
         if(showPopup) co_return co_await ShowPlayGamePopup(game, experienceMode, keysCountToUnlock);
+        if(!DownloadManager::Instance()->IsGameBundlesPreloaded(*game)) {
+            auto loading = PopupsManager::Instance()->ShowRoomLoadingPopup(game, PopupMode::Default);
+            if(!loading || !(co_await WaitHiddenEventAsync(Held(loading.Get())))->IsPlay()) co_return false;
+        }
         StartGame(game, experienceMode);
         co_return true;
     }
@@ -37,7 +42,7 @@ Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCount
 
 Task<bool> GameLoader::ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock)
 {
-auto& popups = *PopupsManager::Instance();
+    auto& popups = *PopupsManager::Instance();
     auto popup = popups.ShowPortalInfoPopup(game, popupMode, keysCountToUnlock);
     if(!popup) co_return false;
     auto answered = co_await WaitHiddenEventAsync(Held(popup.Get()));

@@ -8,15 +8,11 @@ namespace bingo {
 
 class Game;
 
-// What a room is opened for.
-enum class GamePreviewMode { Standard, DailyTask, QuestTask };
-
 // The one road into a bingo room: what the player is told before, his answer, and the way to the room's scene. One room is
 // loaded at a time; whoever asks meanwhile gets no for an answer.
 class GameLoader : public Object {
 public:
-    explicit GameLoader(GamePreviewMode taskMode = GamePreviewMode::Standard, PopupMode popupMode = PopupMode::WaitingInQueue)
-        : taskMode(taskMode), popupMode(popupMode) {}
+    explicit GameLoader(PopupMode popupMode = PopupMode::WaitingInQueue) : popupMode(popupMode) {}
 
     Event<> StartLoading; // the player is on his way: whoever led him here can go
     Task<bool> Load(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup); // true: on his way
@@ -27,7 +23,6 @@ private:
     Task<bool> ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock);
     void StartGame(Ref<Game> game, XPMode experienceMode);
 
-    GamePreviewMode taskMode;
     PopupMode popupMode;
     static inline bool isLoading = false;
 };

@@ -1,5 +1,6 @@
 #include "lobby/LobbyController.h"
 #include "analytics/Analytic.h"
+#include "content/DownloadManager.h"
 #include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "core/Logger.h"
@@ -29,10 +30,11 @@ void LobbyController::OnCreated()
 
 void LobbyController::OnFirstFrame()
 {
-    bool isLaunch = !std::exchange(wasHere, true);
+    bool isLaunch = ScenesManager::Instance()->PreviousScene() == Scene::Start;
     Analytic::SendEvent("lobby", {{"game_launch", isLaunch}});
     AudioManager::ChangePlaylist("LobbyMusic");
     if(isLaunch) AudioManager::PlayVoice("Welcome");
+    if(auto downloads = DownloadManager::Instance(); !downloads->IsPreloadStarted()) downloads->StartAssetBundlesPreload();
     StartRoutine(WatchGift());
     FinishInitialization().Forget();
 }

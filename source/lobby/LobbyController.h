@@ -37,7 +37,6 @@ private:
     Routine WatchGift();
 
     inline static Ref<LobbyController> instance;
-    inline static bool wasHere = false; // since the game was started
     Ref<LobbyScrollController> lobbyScroll;
     Ref<SceneObject> companion, giftBadge;
     Ref<Label> giftTime;

@@ -1,4 +1,5 @@
 #include "lobby/Portal.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
@@ -9,8 +10,32 @@
 
 namespace bingo {
 
+REGISTER(RoomBooth);
 REGISTER(Portal);
 REGISTER(ComingSoonPortal);
+
+void RoomBooth::Show(const Game& game, bool isLocked)
+{
+    pictureName = "room_" + game.Name;
+    ShowPicture();
+    auto queue = GetAbove<AssetBundlesLoadersQueue>();
+    if(!picture->IsActive() && queue && packUrl.empty() && !game.Portal.Url.empty()) {
+        packUrl = game.Portal.Url;
+        queue->Loaded.Add(this, &RoomBooth::OnPackLoaded);
+        queue->AddUrl(packUrl);
+    }
+    picture->SetColour(isLocked ? lockedColour : Colour());
+    frame->SetPicture(isLocked ? "portal_off" : "portal_" + game.PortalColor);
+    roomName->SetText(game.Title);
+}
+
+void RoomBooth::ShowPicture()
+{
+    bool isThere = picture->HasPicture(pictureName);
+    if(isThere) picture->SetPicture(pictureName);
+    picture->SetActive(isThere);
+    splash->SetActive(!isThere);
+}
 
 // ---- A room
 
@@ -24,8 +49,6 @@ void Portal::Setup(Ref<Game> newGame, int newKeysCountToUnlock)
 void Portal::OnFirstFrame()
 {
     auto player = Player::Instance();
-    picture->SetPicture("room_" + game->Name);
-    title->SetText(game->Title);
     levelLabel->SetText(fmt::format("Level {}", game->Level()));
     unlockPriceLabel->SetText(fmt::format("{}x", keysCountToUnlock));
     if(auto room = game->BingoRoomConfig()) price->SetText(std::to_string(room->CardPrice));
@@ -38,8 +61,7 @@ void Portal::OnFirstFrame()
 void Portal::ShowLock()
 {
     bool isLocked = Player::Instance()->IsRoomLocked(*game, *GameContext::GameFlow);
-    picture->SetAlpha(isLocked ? 0.45f : 1);
-    frame->SetPicture(isLocked ? "portal_off" : "portal_" + game->PortalColor);
+    booth->Show(*game, isLocked);
     lockedView->SetActive(isLocked);
     playButton->SetActive(!isLocked);
     progressView->SetActive(!isLocked);

@@ -11,6 +11,25 @@ class Game;
 class Player;
 enum class XPMode;
 
+// A room's picture in its frame, under its name. A picture that doesn't ship is fetched by the queue of the screen on which
+// the booth stands.
+class RoomBooth : public Component {
+public:
+    void Show(const Game& game, bool isLocked = false);
+
+private:
+    void ShowPicture();
+    void OnPackLoaded(const std::string& url) { if(url == packUrl) ShowPicture(); }
+
+    Ref<Sprite> picture, frame;
+    Ref<Label> roomName;
+    Ref<SceneObject> splash;
+    Colour lockedColour{255, 255, 255, 115};
+    std::string pictureName, packUrl;
+
+    BOOST_DESCRIBE_CLASS(RoomBooth, (Component), (), (), (picture, frame, roomName, splash, lockedColour))
+};
+
 // A booth of the fair: the way into one room. It says whether the room is open to the player, what opens it before its
 // time, and how far he has come there.
 class Portal : public Component {
@@ -29,15 +48,15 @@ protected:
 private:
     void ShowLock();
 
-    Ref<Sprite> picture, frame;
-    Ref<Label> title, price, levelLabel, unlockPriceLabel, puzzleLabel, patternLabel;
+    Ref<RoomBooth> booth;
+    Ref<Label> price, levelLabel, unlockPriceLabel, puzzleLabel, patternLabel;
     Ref<Button> playButton;
     Ref<SceneObject> lockedView, progressView, pattern, newMark;
     Ref<Game> game;
     int keysCountToUnlock = 0;
 
-    BOOST_DESCRIBE_CLASS(Portal, (Component), (OnPortalClick), (), (picture, frame, title, price, levelLabel, unlockPriceLabel, puzzleLabel,
-        patternLabel, playButton, lockedView, progressView, pattern, newMark))
+    BOOST_DESCRIBE_CLASS(Portal, (Component), (OnPortalClick), (), (booth, price, levelLabel, unlockPriceLabel, puzzleLabel, patternLabel,
+        playButton, lockedView, progressView, pattern, newMark))
 };
 
 // The last booth is still being built: the level that its room will need, and the time until it opens.

@@ -7,10 +7,10 @@
 #include "engine/Format.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
-#include "model/PuzzlesUtility.h"
+#include "monetization/OffersManager.h"
 #include "monetization/Shop.h"
 #include "round/CollectionRewards.h"
-#include "round_ui/PatternView.h"
+#include "round_ui/ExoticOffers.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -27,8 +27,6 @@ void PortalInfoPopupController::Initialize(Ref<Game> newGame, int newKeysCountTo
     if(!room) throw std::runtime_error("the room " + game->Name + " has no configuration");
 
     playersCount = room->GetPlayersCount();
-    picture->SetPicture("room_" + game->Name);
-    roomName->SetText(game->Title);
     cardCostLabel->SetText(Localisation::GetString(Localisation::PortalInfoAlert_CardCost));
     priceLabel->SetText(std::to_string(room->CardPrice));
     ShowCollections();
@@ -43,44 +41,43 @@ void PortalInfoPopupController::ShowCollections()
     auto& player = *Player::Instance();
     auto& flow = *GameContext::GameFlow;
     auto& config = GameContext::BingoConfig->RoomsConfig;
-    puzzleLabel->SetText(fmt::format("{}/{}", player.GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
-    ShowReward(*puzzleReward, CollectionRewards::ForPuzzle(*game, flow, config));
+    puzzleView->Initialize(*game, player);
+    puzzleReward->Initialize(CollectionRewards::ForPuzzle(*game, flow, config));
 
     patternPanel->SetActive(!game->SpecialPattern.IsEmpty());
+    tooltipButton->SetActive(!game->SpecialPattern.IsEmpty());
     if(game->SpecialPattern.IsEmpty()) return;
-    int task = config.SpecialPatternTaskCount;
-    std::vector<GridPosition> cells;
-    for(auto [column, row] : game->SpecialPattern.GetValue()) cells.push_back({column, row});
-    pattern->Show(cells);
+    patternView->Initialize(game->SpecialPattern);
+    patternView->SetProgress(player.GetSpecialPatterns(game->Name), config.SpecialPatternTaskCount);
+    patternReward->Initialize(CollectionRewards::ForSpecialPattern(*game, flow, config));
     patternName->SetText(game->SpecialPattern.Name);
-    patternLabel->SetText(fmt::format("{}/{}", std::min(player.GetSpecialPatterns(game->Name), task), task));
-    patternTooltipLabel->SetText(fmt::format("This room has a special pattern game mode.\n\nClaim bingo with this pattern {} times to get a reward.", task));
-    ShowReward(*patternReward, CollectionRewards::ForSpecialPattern(*game, flow, config));
-}
-
-// What there is most of, and what comes with it.
-void PortalInfoPopupController::ShowReward(SceneObject& place, const RewardItems& reward)
-{
-    struct Part { const char* icon; int amount; };
-    std::size_t shown = 0;
-    for(auto& [icon, amount] : {Part{"coin", reward.Coins}, {"pow_rocket", reward.Powerups}, {"magic_ball", reward.MagicBalls}, {"key", reward.Keys},
-            {"extra_time", reward.ExtraTime}, {"chip", reward.Bingos}}) {
-        if(amount <= 0 || shown == place.Children().size()) continue;
-        auto& part = *place.Children()[shown++];
-        part.GetBelow<Sprite>()->SetPicture(icon);
-        part.GetBelow<Label>()->SetText(std::to_string(amount));
-    }
-    for(std::size_t i = shown; i < place.Children().size(); ++i) place.Children()[i]->SetActive(false);
+    patternTooltipLabel->SetText(fmt::format("This room has a special pattern game mode.\n\nClaim bingo with this pattern {} times to get a reward.",
+        config.SpecialPatternTaskCount));
 }
 
 void PortalInfoPopupController::OnTooltipClick() { patternTooltip->SetActive(!patternTooltip->IsActiveSelf()); }
+
+// ---- The way in
+
+// A special room may cost an advertisement first.
+void PortalInfoPopupController::ShowPlayButton(bool isShown)
+{
+    bool isForAd = isShown && GameContext::GameFlow->IsExoticGame(game.Get()) && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
+    watchAdButton->SetActive(isForAd);
+    GameLoadPopupController::ShowPlayButton(isShown && !isForAd);
+}
+
+Task<> PortalInfoPopupController::WatchAd()
+{
+    if(co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::WatchAdToPlayExoticBingo))) Play();
+    else PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+}
 
 // ---- Locked
 
 void PortalInfoPopupController::ShowLock(bool isLocked)
 {
-    frame->SetPicture(isLocked ? "portal_off" : "portal_" + game->PortalColor);
-    picture->SetColour(isLocked ? Colour{142, 132, 184} : Colour());
+    booth->Show(*game, isLocked);
     lockGroup->SetActive(isLocked);
     playersLabel->SetText(fmt::format("{} players", playersCount));
     if(!isLocked) return;

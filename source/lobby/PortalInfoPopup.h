@@ -1,12 +1,10 @@
 #pragma once
-#include "engine/Label.h"
-#include "engine/Sprite.h"
 #include "lobby/GameLoadPopup.h"
+#include "round_ui/PatternView.h"
+#include "round_ui/PuzzleView.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
-
-class PatternView;
-struct RewardItems;
 
 // The door of a room: who is inside, what a card costs, what there is to collect. A room that isn't open to the player yet
 // can be unlocked here with keys.
@@ -16,24 +14,29 @@ public:
     int PlayersCount() const { return playersCount; } // the round is played with as many
     void OnUnlockClick() { UnlockWithKeys().Forget(); }
     void OnTooltipClick();
+    void OnWatchAdClick() { WatchAd().Forget(); }
+
+protected:
+    void ShowPlayButton(bool isShown) override;
 
 private:
     Task<> UnlockWithKeys();
+    Task<> WatchAd();
     void ShowLock(bool isLocked);
     void ShowCollections();
-    static void ShowReward(SceneObject& place, const RewardItems& reward);
 
-    Ref<Sprite> picture, frame;
-    Ref<Label> roomName, playersLabel, unlockLabel, cardCostLabel, priceLabel;
-    Ref<Label> puzzleLabel, patternName, patternLabel, patternTooltipLabel;
-    Ref<SceneObject> lockGroup, patternPanel, patternTooltip, puzzleReward, patternReward;
-    Ref<PatternView> pattern;
-    Ref<Button> unlockWithKeysButton;
+    Ref<RoomBooth> booth;
+    Ref<Label> playersLabel, unlockLabel, cardCostLabel, priceLabel;
+    Ref<PuzzleView> puzzleView;
+    Ref<PatternView> patternView;
+    Ref<RewardView> puzzleReward, patternReward;
+    Ref<Label> patternName, patternTooltipLabel;
+    Ref<SceneObject> lockGroup, patternPanel, patternTooltip, tooltipButton, watchAdButton;
     int keysCountToUnlock = 0, playersCount = 0;
 
-    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick), (), (picture, frame, roomName, playersLabel,
-        unlockLabel, cardCostLabel, priceLabel, puzzleLabel, patternName, patternLabel, patternTooltipLabel, lockGroup,
-        patternPanel, patternTooltip, puzzleReward, patternReward, pattern, unlockWithKeysButton))
+    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick), (), (booth, playersLabel, unlockLabel,
+        cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup, patternPanel,
+        patternTooltip, tooltipButton, watchAdButton))
 };
 
 }

@@ -18,9 +18,7 @@ REGISTER(UnlockLocationPopupController);
 void UnlockLocationPopupController::Initialize(Ref<Game> newGame)
 {
     GameLoadPopupController::Initialize(newGame);
-    picture->SetPicture("room_" + game->Name);
-    frame->SetPicture("portal_" + game->PortalColor);
-    roomName->SetText(game->Title);
+    booth->Show(*game);
     LetIn();
     Analytic::SendEvent("new_bingo_room_show");
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/Label.h"
-#include "engine/Sprite.h"
 #include "lobby/GameLoadPopup.h"
 
 namespace bingo {
@@ -18,10 +16,9 @@ protected:
 private:
     void OnStartLoading() { GameLoadPopupController::Play(); }
 
-    Ref<Sprite> picture, frame;
-    Ref<Label> roomName;
+    Ref<RoomBooth> booth;
 
-    BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (picture, frame, roomName))
+    BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (booth))
 };
 
 }

@@ -2,7 +2,6 @@
 #include "analytics/Analytic.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
-#include "core/Logger.h"
 #include "core/TimeManager.h"
 #include "model/Player.h"
 #include "ui/MessagePopup.h"
@@ -26,6 +25,12 @@ Task<bool> WelcomeBonusHintsProcessor::ProcessAsync(CancelToken token)
     player.Statistic().Set(&PlayerStatistic::GotFreeBonusHints, true);
     player.Purchases().AddDaubHints(seconds, TimeManager::Instance()->UnixTime(), "welcome_hints", false, false, true);
     co_return true;
+}
+
+Ref<MessagePopupController> PopupsManager::ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds)
+{
+    return Open<MessagePopupController>("WelcomeBonusHints", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize("A gift for you", fmt::format("{} minutes", daubHintsSeconds / 60), "Thank you"); });
 }
 
 }

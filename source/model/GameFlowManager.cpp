@@ -46,8 +46,8 @@ void GameFlowManager::Initialize(Held<GameFlow> newFlow, Ref<BingoConfig> newCon
     flow->RemainingSeconds = SecondsOf(config->RoomsConfig.NewGameTimeDays);
     flow->RemainingSecondsVIP = SecondsOf(config->RoomsConfig.NewGameTimeDaysVIP);
     if(auto& games = player->GamesData(); games.HasLastTimes()) {
-        flow->RemainingSeconds -= float((DateTime::UtcNow() - games.GetLastGameUtcDateTime()).TotalSeconds());
-        flow->RemainingSecondsVIP -= float((DateTime::UtcNow() - games.GetLastGameUtcDateTimeVIP()).TotalSeconds());
+        flow->RemainingSeconds -= (DateTime::UtcNow() - games.GetLastGameUtcDateTime()).TotalSeconds();
+        flow->RemainingSecondsVIP -= (DateTime::UtcNow() - games.GetLastGameUtcDateTimeVIP()).TotalSeconds();
     }
 
     if(mode == PlayfabMode::Disabled) Reveal(); // else when the server is there
@@ -76,7 +76,7 @@ void GameFlowManager::Update()
 {
     if(!flow) return;
     if(mode == PlayfabMode::Enabled && std::exchange(isConnected, server->IsConnected()) != isConnected && isConnected) OnConnected();
-    auto isDue = [](bool isWaiting, float& remaining) { return isWaiting && (remaining -= clocks.UnscaledDelta()) < Early; };
+    auto isDue = [](bool isWaiting, double& remaining) { return isWaiting && (remaining -= clocks.UnscaledDelta()) < Early; };
     bool classic = isDue(flow->IsNeedToWaitGame(), flow->RemainingSeconds);
     bool vip = isDue(flow->IsNeedToWaitGameVIP(), flow->RemainingSecondsVIP);
     if(classic || vip) CheckReveals();
@@ -116,7 +116,7 @@ void GameFlowManager::Reveal()
         games.SetLastGameUtcDateTimeVIP(now);
         return;
     }
-    auto reveal = [now](float days, DateTime last, float& remaining, const auto& add) {
+    auto reveal = [now](float days, DateTime last, double& remaining, const auto& add) {
         float period = SecondsOf(days), elapsed = float((now - last).TotalSeconds());
         bool isDue = period - Early < elapsed;
         remaining = isDue ? period : period - elapsed;

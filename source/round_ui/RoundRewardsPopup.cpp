@@ -223,6 +223,11 @@ Ref<RewardPopupController> PopupsManager::ShowClaimedRewardPopup(const RewardDic
     return Open<RewardPopupController>("Reward", mode, [&](auto& popup) { popup.Setup(reward, multiplier, "Reward"); });
 }
 
+Ref<RewardPopupController> PopupsManager::ShowThankYouForWatchingAdPopup(const RewardDictionary& reward)
+{
+    return Open<RewardPopupController>("Reward", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, 1, "Thank you!"); });
+}
+
 void RewardPopupController::Setup(const RewardDictionary& reward, int multiplier, const std::string& newTitle)
 {
     title->SetText(newTitle);

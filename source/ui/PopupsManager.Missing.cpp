@@ -29,7 +29,6 @@ Ref<NotificationMessagePopupController> PopupsManager::ShowNotificationMessage(c
     return Missing("NotificationMessage");
 }
 Ref<ConfirmationPopupController> PopupsManager::ShowConfirmationPopupBig() { return Missing("ConfirmationPopupBig"); }
-Ref<MessagePopupController> PopupsManager::ShowWelcomeBonusDaubHintsPopup(int) { return Missing("WelcomeBonusDaubHints"); }
 
 // The device, the law, and help
 Ref<LowDiskSpacePopupController> PopupsManager::ShowLowDiskSpacePopup(bool) { return Missing("LowDiskSpace"); }
@@ -86,7 +85,6 @@ Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::i
 Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
 
 // Rooms
-Ref<RoomLoadingPopupController> PopupsManager::ShowRoomLoadingPopup(Ref<Game>, PopupMode) { return Missing("RoomLoading"); }
 Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(Ref<Game>, PopupMode)
 {
     return Missing("WatchAdToPlayExotic");
@@ -107,13 +105,8 @@ Ref<SpecialBonusPopupController> PopupsManager::ShowSpecialBonusPopup(const Game
 {
     return Missing("SpecialBonus");
 }
-Ref<WatchVideoAdToContinuePopupController> PopupsManager::ShowWatchVideoAdToContinuePopup() { return Missing("WatchVideoAdToContinue"); }
 
 // After a round
-Ref<ThankYouForWatchingAdPopupController> PopupsManager::ShowThankYouForWatchingAdPopup(const RewardDictionary&)
-{
-    return Missing("ThankYouForWatchingAd");
-}
 
 // Tasks and quests
 Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup() { return Missing("TaskComplete"); }

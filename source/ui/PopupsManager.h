@@ -30,7 +30,7 @@ class QuestOverController; class QuestPromoController; class QuestRewardPopupCon
 class QuestRoomUnlockedPopupController; class RateUsPopupController; class RewardPopupController; class RoomLoadingPopupController;
 class RoundOverExtraTimePopupController; class RoundRewardsPopupController; class SelectCountryPopupController;
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
-class SpecialCombinationPopupController; class SupportPopupController; class ThankYouForWatchingAdPopupController;
+class SpecialCombinationPopupController; class SupportPopupController;
 class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController;
 class UpdatePopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class WelcomeToVIPClubController; class YouNeedMoreBingoChipsPopupController;
@@ -171,7 +171,7 @@ public:
     Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewardsData& data, PopupMode mode);
     Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, const std::string& news);
     Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode);
-    Ref<ThankYouForWatchingAdPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
+    Ref<RewardPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
 
     // Tasks and quests
     Ref<DailyTasksPopupController> ShowDailyTasksPopup();

@@ -55,7 +55,9 @@ TEST_F(GameFlowManagerTest, ARoomAppearsEveryWeek)
     manager->UpdateTags();
     EXPECT_EQ(rooms->Games().size(), 3);
     EXPECT_EQ(player->GamesData().GamesCount, 3);
-    EXPECT_FLOAT_EQ(rooms->RemainingSeconds, float(7 * Day));
+    EXPECT_DOUBLE_EQ(rooms->RemainingSeconds, 7 * Day);
+    Pass(10); // a week loses nothing of its frames
+    EXPECT_NEAR(rooms->RemainingSeconds, 7 * Day - 10, 0.1);
 
     Frames(1, 21 * Day); // away for long: one room all the same
     manager->UpdateTags();

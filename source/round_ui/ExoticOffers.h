@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+class OffersManager;
+class Player;
+
+// A room with rules of its own costs who isn't in the VIP club an advertisement, when there is one.
+struct ExoticBingoUtility {
+    static bool CanShowOffer(const Player& player, const OffersManager& offersManager);
+};
+
+// Before one more round in such a room.
+class WatchVideoAdToContinuePopupController : public AnimatedPopupController {
+public:
+    enum class Result { AdWatched, VIP, Cancel };
+    Result DialogResult() const { return result; }
+
+    void OnWatchAdClick() { ShowOffer(Result::AdWatched).Forget(); }
+    void OnVipClick() { ShowOffer(Result::VIP).Forget(); }
+
+private:
+    Task<> ShowOffer(Result success);
+
+    Result result = Result::Cancel;
+    bool isShowingOffer = false;
+
+    BOOST_DESCRIBE_CLASS(WatchVideoAdToContinuePopupController, (AnimatedPopupController), (OnWatchAdClick, OnVipClick), (), ())
+};
+
+}
