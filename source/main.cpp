@@ -110,6 +110,10 @@ try {
             window.Present();
         }
     }
+    if(!world.QuitReason().empty()) {
+        result = 1;
+        if(!options->isHeadless) Window::ShowError("Night Fair Bingo", world.QuitReason());
+    }
     if(!options->picture.empty()) window.Picture().SavePng(options->picture);
     world.Close();
     sound.Close();

@@ -1,55 +1,65 @@
 #pragma once
-#include "engine/Object.h"
+#include "analytics/IBingoAnalytic.h"
+
+namespace engine { class Component; }
 
 namespace bingo {
 
-enum class CardType;
-
-// What an event carries: texts, numbers and switches.
-using EventParameters = boost::json::object;
-
-// A service that wants to hear what happens in the game. It takes part in what it has its own version of.
-class IBingoAnalytic {
-public:
-    virtual ~IBingoAnalytic() = default;
-
-    virtual void SendEvent(const std::string& /*name*/, const EventParameters& /*parameters*/) {}
-    virtual void SendError(const std::string& /*name*/, const std::exception_ptr& /*failure*/) {}
-    virtual void LeaveBreadcrumb(const std::string& /*name*/, const EventParameters& /*parameters*/) {}
-
-    struct Acquisition {
-        std::string context; // where it came from
-        std::int64_t amount = 0;
-        std::string item;
-        std::int64_t balance = 0;
-        bool realMoney = false;
-        std::string type;    // of the item, when there are several
-        int day = -1, level = -1, levelVIP = -1; // of the player; unknown before he is there
-    };
-    virtual void ItemAcquired(const Acquisition& /*acquisition*/) {}
-    virtual void VirtualCurrencyPayment(const std::string& /*purchaseId*/, const std::string& /*product*/, int /*amountOfProducts*/,
-        int /*price*/, const std::string& /*currency*/) {}
-};
-
 // The one door through which the game tells what happens. Each service hears it in its turn; a service that fails
-// harms neither the game nor the others, and without any service nothing happens.
+// harms neither the game nor the others, and without any service nothing happens. From any thread.
 class Analytic {
 public:
-    static void SetServices(std::vector<engine::Held<IBingoAnalytic>> services);
+    // ---- Its life. The host runs the services' timed routines.
+    static void Create(engine::Ref<engine::Component> host);
+    static void StartApplication(engine::Ref<Player> player, const std::string& playfabId, engine::Ref<AnrManager> anrManager,
+        ApplicationMode mode, engine::Ref<FriendsList> friendsList); // without the player's consent, all services go
+    static void SetServices(std::vector<engine::Held<IBingoAnalytic>> services,
+        std::vector<engine::Held<IBingoAnalyticAdvanced>> advanced = {});
+    static void Login(const std::string& playFabId, bool playFabIdChanged, const EventParameters& parameters);
+    static void WithdrawConsent();
+    static void FlushEvents();
 
+    // ---- What happens
     static void SendEvent(const std::string& name, const EventParameters& parameters = {});
-    static void SendError(const std::string& name, const std::exception_ptr& failure);
+    static void SendUniqueEvent(const std::string& name); // once in the life of an installation
     static void SendBugsnagEvent(const std::string& name, const EventParameters& parameters = {}); // what a crash report tells of the time before
+    static void SendError(const std::string& name, const std::exception_ptr& failure);
 
-    // Money and things. Nothing is told of what came from nowhere: an empty context.
+    // ---- On the way
+    static void FirstInteraction();
+    static void FacebookConnect();
+    static void TutorialStart();
+    static void TutorialStep(int stepIndex);
+    static void TutorialComplete();
+    static void TutorialSkip();
+    static void LevelStart(const std::string& levelName, const std::string& type, std::int64_t balanceCoins);
+    static void LevelQuit(const std::string& levelName, const std::string& type, std::int64_t balanceCoins);
+    static void LevelUp(int level, const CurrencyAmounts& balance);
+    static void StartBingoRound(int gameSpeed, const std::string& bingoGame);
+    static void EndBingoRound(const std::string& bingoGame, int durationSeconds, bool successfulCompletion, const CurrencyAmounts& spent,
+        const CurrencyAmounts& roundRewards);
+
+    // ---- Things and the game's currencies. Nothing is told of what came from nowhere: an empty context.
     static void ItemAcquired(const std::string& context, std::int64_t amount, const std::string& item, std::int64_t balance, bool realMoney,
         const std::string& type = "");
     static void VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price,
         const std::string& currency);
+    static void CurrentBalance(const CurrencyAmounts& balance);
 
-private:
-    template<class Call> static void ForEach(const std::string& name, const Call& call);
-    static inline std::vector<engine::Held<IBingoAnalytic>> services;
+    // ---- Real money
+    static void SetStoreController(engine::Ref<engine::Store> store);
+    static void InitiatedCheckout(const std::string& itemId, const std::string& itemType, int numItems, const std::string& currency, float price);
+    static void Purchase(double price, const std::string& itemId, const std::string& itemType, const std::string& transactionId,
+        const std::string& currency);
+    static void PurchaseCancelled(const std::string& itemId, const std::string& itemType, int numItems, const std::string& currency, float price);
+    static void Subscription(double price, const std::string& itemId, const std::string& itemType, const std::string& currency,
+        const std::string& product, const std::string& order);
+    static engine::Task<bool> RestoreSubscriptionHistoryIfNeededAsync(); // whether a service has asked the store for it
+
+    // ---- Advertisements
+    static void LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue,
+        const std::string& revenueCurrency, const std::string& placement);
+    static void AdTimeOut(bool rewarded, const std::string& advertisingNetwork);
 };
 
 }

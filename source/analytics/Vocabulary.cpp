@@ -1,5 +1,6 @@
 #include "analytics/Vocabulary.h"
 #include "analytics/Analytic.h"
+#include "core/ApplicationModes.h"
 #include "core/CardType.h"
 
 namespace bingo {
@@ -16,11 +17,34 @@ std::string AnalyticItem::GetCardTypeValue(CardType type)
     }
 }
 
+std::string AnalyticItem::GetGameModeValue(ApplicationMode mode)
+{
+    switch(mode) {
+    case ApplicationMode::Light: return "light";
+    case ApplicationMode::Full: return "full";
+    default: throw std::out_of_range("applicationMode");
+    }
+}
+
 void AnalyticEventsHelper::SendLaunchNumberAnalytic(int launchNumber)
 {
     static const std::map<int, const char*> from{{INT_MIN, "total_time_30_plus"}, {1, "app_open"}, {2, "2_times_play"}, {3, "3_times_play"},
         {4, "4_times_play"}, {5, "total_time_30_plus"}, {10, "total_time_10_plus"}, {20, "total_time_20_plus"}, {30, "total_time_30_plus"}};
     Analytic::SendEvent(std::prev(from.upper_bound(launchNumber))->second);
+}
+
+void AnalyticEventsHelper::SendRoundsOverAnalytic(int roundsOver)
+{
+    for(int milestone : {1, 10, 30})
+        if(roundsOver == milestone) Analytic::SendUniqueEvent(fmt::format("rounds_played_{}", milestone));
+}
+
+void AnalyticEventsHelper::SendActiveOnDayAnalytic(int day)
+{
+    if(day >= 1 && day <= 7) Analytic::SendUniqueEvent(fmt::format("one_round_played_on_day_{}", day));
+    if(day >= 1) Analytic::SendUniqueEvent("active_more_than_1_day");
+    if(day >= 7) Analytic::SendUniqueEvent("active_more_than_7_days");
+    if(day >= 30) Analytic::SendUniqueEvent("active_more_than_30_days");
 }
 
 }

@@ -3,6 +3,7 @@
 
 namespace bingo {
 
+enum class ApplicationMode;
 enum class CardType;
 
 // The words that the analytics know things by.
@@ -13,6 +14,7 @@ inline constexpr auto AutoDaub = "auto_daub", DaubHint = "daub_hint", X2Puzzle =
 inline constexpr auto Frame = "frame", Dauber = "dauber", BingoCard = "bingo_card", SlotSpin = "slot_spin", Product = "product";
 inline constexpr auto Friends = "friends", AddedFriends = "added_friends", GameMode = "game_mode", AdBlocked = "ad_blocked";
 std::string GetCardTypeValue(CardType type);
+std::string GetGameModeValue(ApplicationMode mode);
 }
 
 // What was paid for in a currency of the game.
@@ -38,6 +40,8 @@ inline constexpr auto SlotsLevelUp = "slots_level_up", SlotsWin = "slots_win", K
 // Milestones.
 namespace AnalyticEventsHelper {
 void SendLaunchNumberAnalytic(int launchNumber);
+void SendRoundsOverAnalytic(int roundsOver);
+void SendActiveOnDayAnalytic(int day); // 0 is the day of the installation
 }
 
 }

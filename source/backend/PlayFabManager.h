@@ -4,6 +4,11 @@
 
 namespace bingo {
 
+class BingoConfig;
+class LoadingScreen;
+class Player;
+class PopupsManager;
+
 // Another player, as everybody may see him.
 struct PlayFabUser {
     std::string Avatar, Country, Frame;
@@ -13,8 +18,16 @@ struct PlayFabUser {
 // clock and profile.
 class PlayFabManager : public Singleton<PlayFabManager>, public IServerTime {
 public:
+    // Takes the player out of the first scene, into the lobby.
+    void Initialize(float initializationTimeOut, Ref<Player> player, Ref<PopupsManager> popupsManager, Ref<LoadingScreen> loadingScreen,
+        Ref<BingoConfig> config, PlayfabMode mode);
+    void SetConfig(Ref<BingoConfig>) {}
+    void SetCanPauseGame(bool) {} // false: nothing may come between the player and his game now
+
+    Event<> Connected;
     bool IsConnected() const override { return false; }
     std::vector<PlayFabUser> LastUsers() const { return {}; } // near the player in the ranking
+    std::string PlayFabId() const { return ""; } // of the signed-in player
     Task<std::optional<DateTime>> GetTime() override { return Done(std::optional<DateTime>()); }
 
     BOOST_DESCRIBE_CLASS(PlayFabManager, (Component), (), (), ())

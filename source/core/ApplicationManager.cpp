@@ -1,65 +1,142 @@
 #include "core/ApplicationManager.h"
+#include "analytics/Analytic.h"
+#include "analytics/AnalyticHelper.h"
+#include "analytics/AnrManager.h"
+#include "analytics/CloudMessagingManager.h"
 #include "backend/PlayFabManager.h"
-#include "content/DownloadManager.h"
+#include "collections/BingoAlbumManager.h"
 #include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
 #include "core/BingoTagConfigChecker.h"
 #include "core/Configuration.h"
+#include "core/Dispatcher.h"
 #include "core/GameContext.h"
+#include "core/InputManager.h"
+#include "core/PersistenceManager.h"
 #include "core/ScenesManager.h"
 #include "core/UpdateUtilities.h"
+#include "core/WelcomeBackRewardManager.h"
 #include "engine/Class.h"
+#include "engine/Window.h"
+#include "engine/World.h"
 #include "model/GameFlowManager.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
+#include "monetization/PaymentManager.h"
+#include "monetization/VIPManager.h"
+#include "progression/QuestManager.h"
+#include "tutorial/TutorialController.h"
+#include "ui/LoadingScreen.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(ApplicationManager);
 
-void ApplicationManager::UniqueAwake() { Owner().KeepAcrossScenes(); }
+std::int64_t ApplicationManager::GetLaunchDayTime() const { return player && player->IsInitialized() ? player->GetLaunchDayTime() : 0; }
 
-std::int64_t ApplicationManager::GetLaunchDayTime() const
+// ---- What the questions of the start gate need
+
+void ApplicationManager::Initialize()
 {
-    auto player = Player::Instance();
-    return player && player->IsInitialized() ? player->GetLaunchDayTime() : 0;
+    if(std::exchange(initialized, true)) return;
+    player = Player::Instance();
+    analyticHelper = New<AnalyticHelper>();
+    managers.Initialize();
+
+    Dispatcher::Initialize();
+    Analytic::Create(this);
+    auto checker = New<BingoTagConfigChecker>(managers.OffersManager);
+    managers.ResourcesManager->Initialize(*this, checker, *checker, managers.DownloadManager);
+    CreateConfig();
+    managers.ResourcesManager->Changed.Add(this, &ApplicationManager::OnConfigurationChanged);
+    managers.ScenesManager->LevelStartLoading.Add(this, &ApplicationManager::OnLevelStartLoading);
+    player->Initialize(*config, managers.ResourcesManager->Provider().LoadedConfigData().has_value());
 }
 
-void ApplicationManager::OnFirstFrame()
+void ApplicationManager::CreateConfig()
 {
-    auto resources = BingoResourcesManager::Instance();
-    queue = New<ResourcesQueue>();
-    DownloadManager::Instance()->Initialize({}, ScenesManager::Instance(), Configuration::Instance().localAssetBundles, {}, queue, {}, ApplicationMode::Full).Forget();
-    auto checker = New<BingoTagConfigChecker>(OffersManager::Instance());
-    resources->Initialize(*this, checker, *checker, DownloadManager::Instance());
-
     config = New<BingoConfig>();
-    config->Initialize(*resources);
+    config->Initialize(*managers.ResourcesManager);
     GameContext::BingoConfig = config;
-
-    auto player = Player::Instance();
-    player->Initialize(*config, false);
-    gameFlow = resources->LoadGlobalGameFlow();
-    GameContext::GameFlow = gameFlow;
-    auto server = PlayFabManager::Instance();
-    TimeManager::Instance()->Initialize(server, PlayfabMode::Disabled);
-    GameFlowManager::Instance()->Initialize(gameFlow, config, player, resources, Configuration::Instance().bundleIdentifier, server, PlayfabMode::Disabled);
-    player->ReloadGames(*gameFlow);
-    resources->Changed.Add(this, &ApplicationManager::OnConfigurationChanged);
-    ScenesManager::Instance()->LevelStartLoading.Add(this, &ApplicationManager::OnLevelStartLoading);
-    UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
-    if(LocalRemoteConfig::IsProvided()) resources->StartConfigUpdating();
-    ScenesManager::Instance()->LoadLobby();
+    LoadingScreen::Instance()->SetConfig(config->ApplicationConfig);
 }
 
-// A round ends by the rules with which it began: what is new holds from the next way out of a lobby.
-void ApplicationManager::OnLevelStartLoading()
+// ---- The game
+
+Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyData)
 {
-    if(!hasNewConfiguration || ScenesManager::Instance()->IsGame()) return;
-    hasNewConfiguration = false;
-    config->Initialize(*BingoResourcesManager::Instance());
-    GameFlowManager::Instance()->UpdateTags();
-    Player::Instance()->ReloadGames(*gameFlow);
+    if(std::exchange(gameStarted, true)) co_return;
+    lastPrivacyData = privacyData;
+    modes = mode;
+    SetCanPause(true);
+    window.SetFrameRate(modes.main == ApplicationMode::Full ? 60 : 30);
+    auto& settings = config->ApplicationConfig;
+    anrManager = New<AnrManager>(settings.AnrConfig, modes.main);
+
+    // Before anything is saved that would count as activity.
+    welcomeBackRewardManager = New<WelcomeBackRewardManager>(player, this, managers.PopupsManager, this, settings.WelcomeBackSettings);
+    welcomeBackRewardManager->Start();
+    if(modes.playfabMode == PlayfabMode::Disabled) player->CheckInactivityTime(); // else when the server has let him in
+
+    co_await InitializeGame();
+    if(modes.notificationsMode == NotificationsMode::Enabled) {
+        cloudMessaging = New<CloudMessagingManager>(player, managers.PopupsManager);
+        cloudMessaging->Start();
+    }
+    InitializePaymentSystem();
+    managers.PlayFabManager->Connected.Add(this, &ApplicationManager::OnPlayFabConnected);
+    managers.PlayFabManager->Initialize(settings.PlayFabInitializationTimeOut, player, managers.PopupsManager, LoadingScreen::Instance(), config,
+        modes.playfabMode);
+    InitializeAnalytic();
+    TutorialController::Instance()->Initialize(managers.OffersManager, InputManager::Instance(), managers.PopupsManager, this, managers.ScenesManager,
+        player);
+    if(modes.main == ApplicationMode::Light) world.LowMemory.Add(this, &ApplicationManager::OnLowMemory);
+    if(!privacyData.HasValidPublisherConsent()) managers.PopupsManager->ShowConsentRequiredPopup();
+}
+
+Task<> ApplicationManager::InitializeGame()
+{
+    managers.TimeManager->Initialize(managers.PlayFabManager, modes.playfabMode);
+    auto& settings = config->ApplicationConfig;
+    managers.PaymentManager->InterruptedTransactionTimeOut = settings.InterruptedTransactionTimeOut;
+
+    auto rooms = GameFlowManager::Instance();
+    gameFlow = managers.ResourcesManager->LoadGlobalGameFlow();
+    GameContext::GameFlow = gameFlow;
+    rooms->Initialize(gameFlow, config, player, managers.ResourcesManager, Configuration::Instance().bundleIdentifier, managers.PlayFabManager,
+        modes.playfabMode);
+    player->ReloadGames(*gameFlow);
+    rooms->ClearProgressForUnavailableGames();
+
+    resourcesQueue = New<ResourcesQueue>();
+    managers.OffersManager->Initialize(modes.offersMode, *managers.ResourcesManager, managers.PaymentManager, player, managers.PopupsManager,
+        managers.PlayFabManager, resourcesQueue, managers.DownloadManager, lastPrivacyData);
+    managers.OffersManager->InitializeAdProviders("Applovin");
+    co_await managers.DownloadManager->Initialize(analyticHelper, managers.ScenesManager, Configuration::Instance().localAssetBundles,
+        settings.CacheSettings, resourcesQueue, managers.PrivacyPolicyManager, modes.main);
+    managers.DownloadManager->AssetBundleLoadingFailed.Add(this, &ApplicationManager::OnAssetBundleLoadingFailed);
+
+    managers.QuestManager->Initialize(managers, player, gameFlow, config, analyticHelper);
+    SetSessionStatus(true);
+}
+
+void ApplicationManager::InitializePaymentSystem()
+{
+    managers.VipManager->Initialize(managers, player, modes.playfabMode, config, gameFlow);
+    std::vector<std::string> promoted;
+    for(auto& product : config->ShopConfig.IOSPromotingPurchases) promoted.push_back(product.key());
+    managers.PaymentManager->Initialize(managers.PlayFabManager, managers.PopupsManager, promoted, modes.playfabMode);
+}
+
+void ApplicationManager::InitializeAnalytic()
+{
+    Analytic::StartApplication(player, managers.PlayFabManager->PlayFabId(), anrManager, modes.main, GameContext::FriendsList);
+    if(LocalRemoteConfig::IsProvided()) managers.ResourcesManager->StartConfigUpdating();
+    if(PersistenceManager::GetInt("wasStart", 0)) return;
+    PersistenceManager::SetInt("wasStart", 1);
+    Analytic::FirstInteraction();
+    Analytic::FlushEvents();
 }
 
 }

@@ -1,31 +1,88 @@
 #pragma once
-#include "core/Singleton.h"
+#include "content/DownloadManager.h"
+#include "core/ApplicationModes.h"
+#include "core/Managers.h"
 #include "core/TagConfigProvider.h"
+#include "system/PrivacyData.h"
 
 namespace bingo {
 
+class AnrManager;
 class BingoConfig;
+class CloudMessagingManager;
 class GameFlow;
-class ResourcesQueue;
+class IAnalyticHelper;
+class Player;
+class WelcomeBackRewardManager;
 
-// Starts the game: the configuration, the player, the catalogue of rooms, and then the lobby. It stands on the object that
-// carries all managers and survives the scenes.
+// Makes the game out of its managers: it readies one after the other, in an order in which each finds what it needs,
+// and tells them of what happens to the application as a whole. The start gate calls it, before and after its questions.
 class ApplicationManager : public Singleton<ApplicationManager>, public IFirstLaunchDayTimeProvider {
 public:
+    // ---- The start, once each. A failure ends it.
+    void Initialize(); // the configuration, the popups, the player
+    Task<> StartGame(ApplicationModes mode, PrivacyData privacyData); // all the rest, and the lobby
+    const ApplicationModes& Mode() const { return modes; }
+
+    // ---- The session: from the start until the player leaves
+    Event<> SessionStart, SessionEnd;
+    void SetSessionStatus(bool value);
+    void QuitWithDelay(); // what he has just touched is seen to answer
+
+    // ---- Whether something may come between the player and his game now. Each who says no has to take it back.
+    bool CanPauseGame() const { return canPauseGame; }
+    void SetCanPauseGame(bool value, const std::string& reason);
+
+    // ---- What changes on the way
+    Event<> ConfigsWasUpdated; // a new configuration holds
+    void UpdateConsent(const PrivacyData& newPrivacyData);
+    bool IsAppOpenedByNotificationOrLink(std::int64_t maxTime, std::int64_t now) const; // seconds
+    void BlockResourcesQueue();
+    void StartAssetBundlesPreload();
+
     std::int64_t GetLaunchDayTime() const override;
 
 protected:
-    void UniqueAwake() override;
-    void OnFirstFrame() override;
+    void OnApplicationPause(bool paused) override;
+    void OnApplicationQuit() override;
 
 private:
+    // ---- The steps of the start
+    void CreateConfig();
+    Task<> InitializeGame();
+    void InitializePaymentSystem();
+    void InitializeAnalytic();
+
+    // ---- While the game runs
+    void SetCanPause(bool value);
     void OnConfigurationChanged() { hasNewConfiguration = true; }
     void OnLevelStartLoading();
+    void UpdateTags();
+    bool CanUpdatePlayerBalance() const;
+    Task<> AskForRestart();
+    Task<> QuitSoon();
+    void OnPlayFabConnected();
+    void OnAssetBundleLoadingFailed(DownloadManager::ErrorType error);
+    void OnLowMemory();
+    Routine BlockAd();
+    void UnblockResourcesQueue();
 
+    ApplicationModes modes;
+    PrivacyData lastPrivacyData;
+    Managers managers;
+    Ref<Player> player;
+    Held<IAnalyticHelper> analyticHelper;
     Held<BingoConfig> config;
     Held<GameFlow> gameFlow;
-    Held<ResourcesQueue> queue;
-    bool hasNewConfiguration = false;
+    Held<ResourcesQueue> resourcesQueue;
+    Held<AnrManager> anrManager;
+    Held<CloudMessagingManager> cloudMessaging;
+    Held<WelcomeBackRewardManager> welcomeBackRewardManager;
+
+    bool initialized = false, gameStarted = false, sessionStatus = false, hasNewConfiguration = false;
+    bool canPauseGame = false;
+    std::set<std::string> pauseReasons;
+    RoutineHandle adBlock;
 
     BOOST_DESCRIBE_CLASS(ApplicationManager, (Component), (), (), ())
 };

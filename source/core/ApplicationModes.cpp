@@ -7,6 +7,11 @@ void ApplicationModes::ApplyPrivacySettings(const PrivacyData& privacyData)
 {
     if(privacyData.HasValidPublisherConsent()) return;
     main = ApplicationMode::WithoutConsent;
+    SwitchServicesOff();
+}
+
+void ApplicationModes::SwitchServicesOff()
+{
     offersMode = OffersMode::Disabled;
     playfabMode = PlayfabMode::Disabled;
     notificationsMode = NotificationsMode::Disabled;

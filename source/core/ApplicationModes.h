@@ -21,6 +21,7 @@ struct ApplicationModes {
     FriendsMode friendsMode = FriendsMode::Enabled;
     OffersMode offersMode = OffersMode::Full;
 
+    void SwitchServicesOff();
     void ApplyPrivacySettings(const PrivacyData& privacyData);
 };
 

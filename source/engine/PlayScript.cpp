@@ -3,6 +3,7 @@
 #include "engine/DateTime.h"
 #include "engine/Label.h"
 #include "engine/Log.h"
+#include "engine/Preferences.h"
 #include "engine/Screen.h"
 #include "engine/Widget.h"
 #include "engine/Window.h"
@@ -42,6 +43,15 @@ bool PlayScript::Do(const std::string& line)
     words >> command >> name;
     if(command == "scene") {
         Enter(name);
+        return true;
+    }
+    if(command == "restart") {
+        world.Close();
+        auto now = clocks.UtcTicks();
+        world.Open();
+        clocks.Step(now);
+        preferences.Reload();
+        hasScene = false;
         return true;
     }
     if(!hasScene) Enter("Start");

@@ -9,6 +9,7 @@ class SceneObject;
 
 // Plays the game by itself, step by step and the same each time. One command a line, "#" begins a comment:
 //   scene lobby         begins in another scene than the game does
+//   restart             the game ends, and is started again
 //   wait 2.5            seconds
 //   until lobby/gear    waits for the object, for a minute at most
 //   tap lobby/gear      an object that can be seen, by its name or path; tap 640 360 touches a pixel of 1280x720

@@ -91,7 +91,7 @@ void Screen::ReadDevice()
             break;
         case SDL_WINDOWEVENT: OnWindowEvent(event.window); break;
         case SDL_APP_LOWMEMORY: world.LowMemory(); break;
-        case SDL_QUIT: world.QuitRequested(); break;
+        case SDL_QUIT: world.Quit(); break;
         default: break;
         }
     }

@@ -1,6 +1,7 @@
 #include "engine/Window.h"
 #include "engine/Gl.h"
 #include "engine/Log.h"
+#include <thread>
 
 namespace engine {
 
@@ -64,6 +65,13 @@ void Window::Present()
     SDL_GL_SwapWindow(handle);
     if(gl.GetError() == ContextLost)
         throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
+    std::this_thread::sleep_until(presented + std::chrono::microseconds(1'000'000 / frameRate));
+    presented = std::chrono::steady_clock::now();
+}
+
+void Window::ShowError(const std::string& title, const std::string& text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 Pixels Window::Picture() const

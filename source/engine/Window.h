@@ -14,6 +14,8 @@ public:
     Vector2 PixelSize() const { return pixels; }
     void UpdateSize(); // after the player has changed it
     void Present();
+    void SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; } // at most; weak devices keep cool
+    static void ShowError(const std::string& title, const std::string& text); // also without a window; waits until it has been read
     Pixels Picture() const; // of what was drawn last, before it is presented
 
     ~Window() { Close(); }
@@ -22,6 +24,8 @@ private:
     SDL_Window* handle = nullptr;
     void* context = nullptr;
     Vector2 pixels{1280, 720};
+    int frameRate = 60;
+    std::chrono::steady_clock::time_point presented;
 };
 
 extern Window window;

@@ -27,6 +27,7 @@ void World::Open()
     stage = New<SceneObject>("stage");
     stage->active = true;
     quitting = closed = false;
+    quitReason.clear();
     fixedTime = 0;
     activeScene.clear();
     latestLoad.reset();
@@ -204,7 +205,12 @@ void World::NotifyPause(bool paused)
 }
 
 void World::NotifyFocus(bool focused) { NotifyAll(&Component::OnApplicationFocus, focused); }
-void World::Quit() { quitting = true; }
+
+void World::Quit(std::string reason)
+{
+    if(std::exchange(quitting, true)) return;
+    quitReason = std::move(reason);
+}
 
 void World::Close()
 {

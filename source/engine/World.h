@@ -31,9 +31,9 @@ public:
     void NotifyPause(bool paused);
     void NotifyFocus(bool focused);
     Event<> LowMemory;
-    Event<> QuitRequested; // someone asked for the end: the frame is finished first
-    void Quit();
+    void Quit(std::string reason = ""); // the frame is finished first. With a reason it is a failure, and the player is told
     bool IsQuitting() const { return quitting; }
+    const std::string& QuitReason() const { return quitReason; }
     void Close(); // quit hooks, the scene's end, then the waiting tasks, then what was kept
     void Open();  // begins again after a close, with new clocks
 
@@ -65,6 +65,7 @@ private:
     std::string activeScene;
     std::optional<Task<>> latestLoad;
     bool quitting = false, closed = false;
+    std::string quitReason;
 };
 
 extern World world;

@@ -1,8 +1,23 @@
 #include "system/PrivacyPolicyManager.h"
+#include "analytics/Analytic.h"
+#include "backend/PlayFabManager.h"
+#include "core/ApplicationManager.h"
+#include "core/AndroidLowResourcesDeviceDetector.h"
+#include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
+#include "core/GameContext.h"
+#include "core/Logger.h"
+#include "core/PersistenceManager.h"
+#include "core/QualityManager.h"
 #include "core/ScenesManager.h"
 #include "engine/Class.h"
-#include "model/Player.h"
+#include "engine/Platform.h"
+#include "engine/World.h"
+#include "system/FileConsents.h"
+#include "system/NotificationsPermissionConsentManager.h"
+#include "system/PrivacyData.h"
+#include "system/UmpConsentManager.h"
+#include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -12,27 +27,184 @@ namespace bingo {
 REGISTER(PrivacyPolicyManager);
 
 namespace {
-constexpr auto Consent = "GDPRConsent";
+
+constexpr auto DataKey = "PrivacyPolicyData";
+constexpr std::size_t LongestLog = 29;
+
+// A question that fails doesn't keep anybody from playing. It will be asked again.
+void Report(const char* complaint, const char* error)
+{
+    Logger::LogError(complaint + Describe(std::current_exception()), "PRIVACY");
+    Analytic::SendError(error, std::current_exception());
 }
 
-int PrivacyPolicyManager::Version() { return BingoResourcesManager::Instance()->GetRequiredObjectByTag<int>("privacy_policy_version"); }
-bool PrivacyPolicyManager::IsAccepted() const { return Player::Instance()->Statistic().PrivacyPolicyVersion >= Version(); }
+}
 
-void PrivacyPolicyManager::OnFirstFrame() { ScenesManager::Instance()->LevelLoaded.Add(this, &PrivacyPolicyManager::OnLevelLoaded); }
+// ---- What is kept
+
+void PrivacyPolicyManager::UniqueAwake()
+{
+    auto text = PersistenceManager::GetString(DataKey, "");
+    try { if(!text.empty()) data = FromJson<PrivacyPolicyData>(text); }
+    catch(...) { Analytic::SendError("error_privacy_policy_load_data", std::current_exception()); }
+    fileConsents = New<FileConsents>();
+    fileConsents->InitializeAsync().Forget();
+}
+
+void PrivacyPolicyManager::AcceptPolicy()
+{
+    data.PrivacyPolicyVersion = GetPrivacyPolicyVersion();
+    auto& log = data.GDPRConsentLog;
+    log.push_back(DateTime::UtcNow().Format("dd.MM.yyyy HH:mm"));
+    if(log.size() > LongestLog) log.erase(log.begin(), log.end() - LongestLog);
+    PersistenceManager::SetString(DataKey, ToJson(data));
+    PersistenceManager::Save();
+}
+
+// ---- The start
+
+void PrivacyPolicyManager::OnFirstFrame() { Start().Forget(); }
+
+Task<> PrivacyPolicyManager::Start()
+{
+    try {
+        auto application = ApplicationManager::Instance();
+        application->Initialize();
+        applicationMode = AndroidLowResourcesDeviceDetector(GameContext::BingoConfig->ApplicationConfig.LightModeCores).GetApplicationMode();
+        applicationMode.SwitchServicesOff(); // there are none yet
+        QualityManager::Instance()->UpdateQualityLevel(applicationMode.main);
+        umpConsentManager = New<UmpConsentManager>(this, PopupsManager::Instance(), application);
+        auto privacyData = co_await ShowRequiredConsentDialogsAsync();
+        co_await application->StartGame(applicationMode, privacyData);
+    }
+    catch(const Cancelled&) { throw; } // the player has left
+    catch(...) {
+        auto reason = Describe(std::current_exception());
+        Logger::LogErrorFormat("An error occurred during startup: {0}", "UNGROUPED", {reason});
+        Analytic::SendError("error_privacy_policy_startup", std::current_exception());
+        world.Quit(reason);
+    }
+}
+
+Task<PrivacyData> PrivacyPolicyManager::ShowRequiredConsentDialogsAsync()
+{
+    bool wasAsked = !data.GDPRConsent && co_await CheckUmpConsentAsync(co_await CheckPrivacyPolicyAndTermsOfUseAsync());
+    auto privacyData = PrivacyData::Read();
+    applicationMode.ApplyPrivacySettings(privacyData);
+    if(!wasAsked) StartUmpConsentPreloadAfterConnection();
+    co_await CheckNotificationsPermissionAsync();
+    co_return privacyData;
+}
+
+Task<bool> PrivacyPolicyManager::CheckPrivacyPolicyAndTermsOfUseAsync()
+{
+    try {
+        LoadingScreen::Hide("SCENE_LOADER"); // nothing loads while he reads
+        Analytic::SendEvent("privacy_policy_show");
+        auto popup = PopupsManager::Instance()->Open<MessagePopupController>("PrivacyPolicy", PopupMode::Unique, [](auto&) {});
+        if(!popup) throw std::runtime_error("there is no popup for it");
+        if(!(co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk()) co_return false;
+        AcceptPolicy();
+        co_return true;
+    }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Report("Error checking privacy policy and terms: ", "error_privacy_check"); }
+    co_return false;
+}
+
+Task<bool> PrivacyPolicyManager::CheckUmpConsentAsync(bool isPolicyAccepted)
+{
+    try {
+        auto answer = umpConsentManager->ConsentFormClosedOrNotRequired.Next(DestroyToken());
+        umpConsentManager->ShowModalDialog();
+        co_await answer;
+        if(isPolicyAccepted) { // else all of it is asked again at the next start
+            data.GDPRConsent = true;
+            AcceptPolicy();
+        }
+        co_return true;
+    }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Report("Error checking UMP consent: ", "error_ump_consent"); }
+    co_return false;
+}
+
+Task<> PrivacyPolicyManager::CheckNotificationsPermissionAsync()
+{
+    if(applicationMode.notificationsMode == NotificationsMode::Disabled) co_return;
+    try {
+        auto permission = New<NotificationsPermissionConsentManager>();
+        auto answer = permission->Finished.Next(DestroyToken());
+        if(permission->Check()) co_await answer;
+    }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Report("Error getting consent: ", "error_get_consent"); }
+}
+
+// ---- Who has been asked about advertising once is asked again only when the law wants it, and not before he has arrived.
+
+void PrivacyPolicyManager::StartUmpConsentPreloadAfterConnection()
+{
+    if(applicationMode.playfabMode == PlayfabMode::Enabled) PlayFabManager::Instance()->Connected.Add(this, &PrivacyPolicyManager::OnConnected);
+    else ScenesManager::Instance()->LevelLoaded.Add(this, &PrivacyPolicyManager::OnLevelLoaded);
+}
+
+void PrivacyPolicyManager::OnConnected()
+{
+    PlayFabManager::Instance()->Connected.Remove(this, &PrivacyPolicyManager::OnConnected);
+    umpConsentManager->PreloadDialog();
+}
 
 void PrivacyPolicyManager::OnLevelLoaded()
 {
-    if(!IsAccepted()) Ask().Forget();
+    ScenesManager::Instance()->LevelLoaded.Remove(this, &PrivacyPolicyManager::OnLevelLoaded);
+    umpConsentManager->PreloadDialog();
+    CheckConfigVersion(data.PrivacyPolicyVersion); // as the server's session would
 }
 
-Task<> PrivacyPolicyManager::Ask()
+// ---- The policy
+
+int PrivacyPolicyManager::GetPrivacyPolicyVersion() const
 {
-    while(!IsAccepted()) {
-        auto popup = PopupsManager::Instance()->Open<MessagePopupController>("PrivacyPolicy", PopupMode::Unique, [](auto&) {});
-        if(!popup) co_return; // the next scene asks again
-        if((co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk())
-            Player::Instance()->Statistic().AddPrivacyPolicyConsent({Consent}, Version());
-    }
+    return BingoResourcesManager::Instance()->GetRequiredObjectByTag<int>("privacy_policy_version");
 }
+
+void PrivacyPolicyManager::OpenPage(const std::string& tag) const
+{
+    engine::Platform::OpenUrl(BingoResourcesManager::Instance()->GetObjectByTag<std::string>(tag));
+}
+
+void PrivacyPolicyManager::CheckConfigVersion(int playerPrivacyPolicyVersion)
+{
+    if(playerPrivacyPolicyVersion < GetPrivacyPolicyVersion()) AskForUpdatedPolicy().Forget();
+}
+
+Task<> PrivacyPolicyManager::AskForUpdatedPolicy()
+{
+    Analytic::SendEvent("privacy_policy_update_show");
+    auto popup = PopupsManager::Instance()->Open<MessagePopupController>("PrivacyPolicy", PopupMode::Unique, [](auto&) {});
+    if(!popup) co_return;
+    co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    AcceptPolicy();
+    PrivacyPolicyUpdated();
+}
+
+// ---- What advertising may know
+
+bool PrivacyPolicyManager::IsConsentFormApplicable() const { return UmpConsentManager::WasFormEverAvailable(); }
+bool PrivacyPolicyManager::CanShowPrivacyOptions() const { return umpConsentManager && umpConsentManager->CanShowPrivacyOptionsForm(); }
+void PrivacyPolicyManager::ShowPrivacyOptions() { if(CanShowPrivacyOptions()) AskForPrivacyOptions().Forget(); }
+void PrivacyPolicyManager::UpdateConsent() { ApplicationManager::Instance()->UpdateConsent(PrivacyData::Read()); }
+
+Task<> PrivacyPolicyManager::AskForPrivacyOptions()
+{
+    if(co_await umpConsentManager->ShowPrivacyOptionsForm()) UpdateConsent();
+}
+
+// ---- Content packs
+
+bool PrivacyPolicyManager::HasFileConsent(const std::string& fileName) const { return fileConsents->HasFileConsent(fileName); }
+void PrivacyPolicyManager::SetFileConsent(const std::string& fileName) { fileConsents->SetFileConsent(fileName); }
+Event<std::string>& PrivacyPolicyManager::FileConsentGiven() { return fileConsents->FileConsentGiven; }
 
 }

@@ -1,5 +1,6 @@
 #include "ui/PopupsManager.h"
 #include "analytics/Analytic.h"
+#include "core/InputManager.h"
 #include "core/Logger.h"
 #include "engine/Class.h"
 #include "engine/Json.h"
@@ -17,9 +18,13 @@ void PopupsManager::UniqueAwake()
     pathProvider = PopupPathProvider(FromJson<PopupsPathConfig>(Resources::Text("Configuration/Popups").value_or("{}")));
 }
 
-void PopupsManager::Update()
+void PopupsManager::OnFirstFrame()
 {
-    if(!screen.IsBackKeyReleased() || screen.IgnoresInput()) return;
+    if(auto input = InputManager::Instance()) input->EscapeButtonClicked.Add(this, &PopupsManager::OnBackKey);
+}
+
+void PopupsManager::OnBackKey()
+{
     if(!HasPopup()) return BackKeyReleased();
     auto top = popupsStack.back();
     if(top && !top->IgnoreEscapeButton()) top->OnCloseClicked();

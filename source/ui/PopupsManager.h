@@ -202,11 +202,12 @@ public:
 
 protected:
     void UniqueAwake() override;
-    void Update() override;
+    void OnFirstFrame() override;
 
 private:
     Ref<PopupController> Make(const std::string& popupName);
     void Report(const std::string& popupName);
+    void OnBackKey();
     void Join(Ref<PopupController> popup, PopupMode mode);
     void ShowOnTop(Ref<PopupController> popup);
     void ShowNextWaiting();

@@ -1,4 +1,5 @@
 #include "engine/Files.h"
+#include "engine/Preferences.h"
 #include "engine/Screen.h"
 #include "engine/Template.h"
 #include "engine/Window.h"
@@ -127,6 +128,7 @@ int main()
         world.Open();
         screen.Open();
         Files::SetDataFolder(std::filesystem::temp_directory_path() / "night-fair-bench");
+        preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "PrivacyPolicyVersion": 1})"); // nobody is there to be asked
         double start = Milliseconds(CLOCK_MONOTONIC);
         world.LoadScene("Start").Forget();
         while(world.ActiveScene() != "BingoLobby") world.Frame(1 / 60.);

@@ -11,7 +11,7 @@ namespace {
 struct Journeys : Stage {
     Journeys()
     {
-        world.LoadScene("Start").Forget();
+        StartGame();
         EXPECT_EQ(Arrive(), "BingoLobby");
         scenes = ScenesManager::Instance();
         room = GameContext::GameFlow->Games().front();

@@ -133,7 +133,7 @@ TEST_F(NewConfiguration, HoldsFromTheNextWayOutOfTheLobby)
     for(auto& room : tags.at("rooms_config").as_array()) room.as_object()["CardPrice"] = 77;
     server.Serve("/dear.zip", {Packed(boost::json::serialize(tags))});
 
-    world.LoadScene("Start").Forget();
+    StartGame();
     ASSERT_TRUE(until(isIn("BingoLobby")));
     int before = price();
     scenes()->LoadGame(GameContext::GameFlow->Games().front());

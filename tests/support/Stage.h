@@ -33,6 +33,11 @@ protected:
 
     void Frames(int count, double seconds = 1 / 60.) { while(count-- > 0) engine::world.Frame(seconds); }
     void Pass(double seconds) { Frames(int(std::lround(seconds * 60))); }
+    void StartGame() // as who has been here before: he isn't asked for his consent
+    {
+        engine::preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "PrivacyPolicyVersion": 1})");
+        engine::world.LoadScene("Start").Forget();
+    }
     std::vector<std::string> TakeComplaints() { return std::exchange(complaints, {}); }
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("night-fair-test-{}", getpid());

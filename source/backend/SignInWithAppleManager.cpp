@@ -1,0 +1,8 @@
+#include "backend/SignInWithAppleManager.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(SignInWithAppleManager);
+
+}

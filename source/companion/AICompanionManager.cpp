@@ -1,0 +1,8 @@
+#include "companion/AICompanionManager.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(AICompanionManager);
+
+}

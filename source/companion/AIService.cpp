@@ -1,0 +1,8 @@
+#include "companion/AIService.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(AIService);
+
+}

@@ -1,0 +1,173 @@
+#include "analytics/Analytic.h"
+#include "analytics/AnrManager.h"
+#include "analytics/CloudMessagingManager.h"
+#include "backend/PlayFabManager.h"
+#include "companion/AICompanionManager.h"
+#include "core/ApplicationManager.h"
+#include "core/BingoConfig.h"
+#include "core/BingoResourcesManager.h"
+#include "core/Configuration.h"
+#include "core/Dispatcher.h"
+#include "core/ScenesManager.h"
+#include "engine/World.h"
+#include "model/GameFlowManager.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "monetization/PaymentManager.h"
+#include "progression/QuestManager.h"
+#include "ui/LoadingScreen.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+// ---- The session
+
+void ApplicationManager::SetSessionStatus(bool value)
+{
+    if(std::exchange(sessionStatus, value) != value) (value ? SessionStart : SessionEnd)();
+}
+
+void ApplicationManager::OnApplicationQuit()
+{
+    if(!anrManager || !anrManager->WasAnr()) SetSessionStatus(false);
+}
+
+void ApplicationManager::QuitWithDelay() { QuitSoon().Forget(); }
+
+Task<> ApplicationManager::QuitSoon()
+{
+    co_await RealSeconds(0.1);
+    world.Quit();
+}
+
+// ---- Pauses
+
+void ApplicationManager::SetCanPauseGame(bool value, const std::string& reason)
+{
+    if(!value && !reason.empty()) pauseReasons.insert(reason);
+    if(value) pauseReasons.erase(reason);
+    if(!value || pauseReasons.empty()) SetCanPause(value);
+}
+
+void ApplicationManager::SetCanPause(bool value)
+{
+    canPauseGame = value;
+    managers.PlayFabManager->SetCanPauseGame(value);
+}
+
+void ApplicationManager::OnApplicationPause(bool paused)
+{
+    if(!resourcesQueue) return;
+    if(paused) BlockResourcesQueue();
+    else Dispatcher::ExecuteInUpdate([self = Ref(this)] { if(self) self->UnblockResourcesQueue(); }, config->ApplicationConfig.BlockResourcesQueueFrames);
+}
+
+void ApplicationManager::BlockResourcesQueue() { if(resourcesQueue) resourcesQueue->SetIsBlocked(true); }
+void ApplicationManager::UnblockResourcesQueue() { resourcesQueue->SetIsBlocked(false); }
+
+// ---- Messages from outside
+
+bool ApplicationManager::IsAppOpenedByNotificationOrLink(std::int64_t maxTime, std::int64_t now) const
+{
+    return cloudMessaging && now - cloudMessaging->LastCloudMessagingTime() < maxTime;
+}
+
+void ApplicationManager::OnPlayFabConnected()
+{
+    managers.PlayFabManager->Connected.Remove(this, &ApplicationManager::OnPlayFabConnected);
+    using Mode = AICompanionManager::Mode;
+    bool isNewEnough = player->GetLaunchDayTime() > Configuration::Instance().aiCompanionMinimumLaunchUnixTime;
+    AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive, config->ApplicationConfig, managers);
+}
+
+// ---- A new configuration. A round ends by the rules with which it began, and nothing changes under the player's finger:
+// what is new holds from the next way out of a lobby.
+
+void ApplicationManager::OnLevelStartLoading()
+{
+    if(!hasNewConfiguration || managers.ScenesManager->IsGame()) return;
+    hasNewConfiguration = false;
+    config->Initialize(*managers.ResourcesManager);
+    LoadingScreen::Instance()->SetConfig(config->ApplicationConfig);
+    if(gameStarted) UpdateTags();
+    ConfigsWasUpdated();
+}
+
+void ApplicationManager::UpdateTags()
+{
+    auto& settings = config->ApplicationConfig;
+    anrManager->UpdateConfig(settings.AnrConfig);
+    managers.OffersManager->SetTags(*managers.ResourcesManager);
+    managers.DownloadManager->SetSettings(settings.CacheSettings);
+    if(CanUpdatePlayerBalance()) {
+        player->UpdateStartBalance(*config);
+        Analytic::SendEvent("player_created_from_remote_config");
+        Analytic::SendEvent("update_start_balance");
+    }
+    auto rooms = GameFlowManager::Instance();
+    rooms->UpdateTags();
+    player->ReloadGames(*gameFlow);
+    managers.PaymentManager->InterruptedTransactionTimeOut = settings.InterruptedTransactionTimeOut;
+    managers.QuestManager->SetConfig(config);
+    managers.PlayFabManager->SetConfig(config);
+    rooms->ClearProgressForUnavailableGames();
+}
+
+// Who has only just begun gets what the newest configuration gives to begin with.
+bool ApplicationManager::CanUpdatePlayerBalance() const
+{
+    return player->Statistic().RoundsPlayed <= 0 && player->PersonalData().InstallSource.empty() && !player->Statistic().PurchaseCount;
+}
+
+// ---- Consent
+
+void ApplicationManager::UpdateConsent(const PrivacyData& newPrivacyData)
+{
+    if(newPrivacyData == lastPrivacyData) return;
+    if(newPrivacyData.HasValidPublisherConsent() != lastPrivacyData.HasValidPublisherConsent()) return AskForRestart().Forget();
+    lastPrivacyData = newPrivacyData;
+    Analytic::SendEvent("consent_changed");
+    managers.OffersManager->UpdateConsent(newPrivacyData);
+}
+
+Task<> ApplicationManager::AskForRestart()
+{
+    Analytic::SendEvent("consent_changed_critical");
+    if(!managers.PopupsManager->ShowConsentRestartRequiredPopup()) co_return;
+    co_await WaitHiddenEventAsync(Held(managers.PopupsManager->GetCurrentPopup().Get()), DestroyToken());
+    world.Quit();
+}
+
+// ---- What runs short
+
+void ApplicationManager::StartAssetBundlesPreload()
+{
+    if(!managers.DownloadManager->IsPreloadStarted()) managers.DownloadManager->StartAssetBundlesPreload();
+}
+
+void ApplicationManager::OnAssetBundleLoadingFailed(DownloadManager::ErrorType error)
+{
+    auto& popups = managers.PopupsManager;
+    switch(error) {
+    case DownloadManager::ErrorType::InternetConnection: popups->TryShowCheckInternetConnectionPopup(false); break;
+    case DownloadManager::ErrorType::NotEnoughDiskSpace: popups->ShowNotEnoughDiskSpacePopup(); break;
+    case DownloadManager::ErrorType::LowDiskSpace: popups->ShowLowDiskSpacePopup(false); break;
+    }
+}
+
+void ApplicationManager::OnLowMemory()
+{
+    StopRoutine(adBlock);
+    adBlock = StartRoutine(BlockAd());
+}
+
+Routine ApplicationManager::BlockAd()
+{
+    float seconds = config->ApplicationConfig.LowMemoryBlockAdTime;
+    managers.OffersManager->BlockAd(true, "lowMemory", seconds);
+    co_await Seconds(seconds);
+    managers.OffersManager->BlockAd(false, "", 0);
+}
+
+}

@@ -1,0 +1,24 @@
+#include "core/BrivoBridge.h"
+#include "core/InstallReferrerHandler.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(BrivoBridge);
+
+void BrivoBridge::UniqueAwake()
+{
+    if(!InstallReferrerHandler::WasInstallReferrerChecked()) OnReferrerFetched("");
+}
+
+void BrivoBridge::OnReferrerFetched(std::string referrer)
+{
+    isReferrerFetched = true;
+    referrerString = std::move(referrer);
+    InstallReferrerFetched();
+}
+
+// Unknown counts as installed: nobody is sent to a store for what he has.
+bool BrivoBridge::IsAppInstalled(const std::string&) { return true; }
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "core/Singleton.h"
+
+namespace bingo {
+
+// Asks the device for what only it knows: who recommended the game, and what else is installed. This machine has no
+// store that would tell, so the answer comes at once, and is empty.
+class BrivoBridge : public Singleton<BrivoBridge> {
+public:
+    // ---- Who recommended the game: the text of the link that it was installed by
+    Event<> InstallReferrerFetched;
+    bool IsReferrerFetched() const { return isReferrerFetched; }
+    const std::string& ReferrerString() const { return referrerString; }
+    void OnReferrerFetched(std::string referrer);
+
+    static bool IsAppInstalled(const std::string& packageId);
+
+protected:
+    void UniqueAwake() override;
+
+private:
+    bool isReferrerFetched = false;
+    std::string referrerString;
+
+    BOOST_DESCRIBE_CLASS(BrivoBridge, (Component), (), (), ())
+};
+
+}

@@ -1,0 +1,50 @@
+#include "core/EMail.h"
+#include "backend/PlayFabManager.h"
+#include "core/BingoResourcesManager.h"
+#include "core/Configuration.h"
+#include "engine/Codecs.h"
+#include "engine/Files.h"
+#include "engine/Platform.h"
+#include "model/Player.h"
+
+namespace bingo {
+
+void EMail::SendEmail(const std::string& subject, const std::string& body)
+{
+    auto recipient = BingoResourcesManager::Instance()->GetObjectByTag<std::string>("mail_" + Configuration::Instance().bundleIdentifier);
+    engine::Platform::OpenUrl("mailto:" + recipient + "?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(body));
+}
+
+void EMail::Mail(const std::string& source, const std::string& shortUserInformation)
+{
+    SendEmail("Support " + Configuration::Instance().applicationNameForDialogs, GetSupportMessage(source, shortUserInformation));
+}
+
+std::string EMail::GetSupportMessage(const std::string& source, const std::string& userInformation)
+{
+    auto& game = Configuration::Instance();
+    auto freeSpace = std::filesystem::space(Files::DataFolder()).available >> 20;
+    return fmt::format(
+        "Support form type:{}\n"
+        "Application:{} {} {}\n"
+        "operatingSystem:{}\n"
+        "Available disk space:{}MB\n"
+        "{}\n"
+        "Please type below the line\n"
+        "--------------------------\n"
+        "\n",
+        source, game.applicationNameForDialogs, game.bundleIdentifier, game.applicationVersion, engine::Platform::OperatingSystem(), freeSpace, userInformation);
+}
+
+void EMail::DeleteAccountMail()
+{
+    auto& game = Configuration::Instance().applicationNameForDialogs;
+    auto id = PlayFabManager::Instance()->PlayFabId();
+    auto console = Configuration::ServiceKey("PLAYFAB_CONSOLE"); // the page of all players, of who runs the server
+    auto player = Player::Instance();
+    SendEmail("Delete Account " + game + " PlayFabId: " + id,
+        fmt::format("Please delete my account number {} in {}.\nPlayFabUserURL: {}.\n\nThank you,\n{}.", id, game,
+            console.empty() ? "" : console + "/players/" + id + "/player-data", player && player->IsInitialized() ? player->PersonalData().CurrentName : ""));
+}
+
+}

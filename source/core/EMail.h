@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/Common.h"
+
+namespace bingo {
+
+// Writes to the support: the player's mail program opens with a letter that says all the helpers need to know.
+class EMail {
+public:
+    static void Mail(const std::string& source, const std::string& shortUserInformation); // the form that he asks from
+    static void DeleteAccountMail();
+
+private:
+    static void SendEmail(const std::string& subject, const std::string& body);
+    static std::string GetSupportMessage(const std::string& source, const std::string& userInformation);
+};
+
+}

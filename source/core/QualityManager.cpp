@@ -1,0 +1,8 @@
+#include "core/QualityManager.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(QualityManager);
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "core/Singleton.h"
+
+namespace bingo {
+
+class BingoConfig;
+class GameFlow;
+class IAnalyticHelper;
+class Player;
+struct Managers;
+
+// The quests: rooms with tasks, for some days. The configuration has none yet, so none is ever selected or played.
+class QuestManager : public Singleton<QuestManager> {
+public:
+    void Initialize(const Managers& managers, Ref<Player> player, Ref<GameFlow> gameFlow, Ref<BingoConfig> config, Ref<IAnalyticHelper> analytic);
+    void SetConfig(Ref<BingoConfig>) {}
+
+    bool IsPlayingQuestGame() const { return false; }
+
+    BOOST_DESCRIBE_CLASS(QuestManager, (Component), (), (), ())
+};
+
+}
