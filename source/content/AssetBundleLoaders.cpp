@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "content/AssetBundleLoadErrors.h"
 #include "content/ICache.h"
+#include "core/Logger.h"
 
 namespace bingo {
 
@@ -57,6 +58,14 @@ Task<> AssetBundleLoaderBase::Store()
     if(!isInMemory) cache->DeleteDownloadedFile(fileName);
 }
 
+Task<Held<Pack>> AssetBundleLoaderBase::TryOpen(Task<Held<Pack>> opening, std::string fileName)
+{
+    try { co_return co_await opening; }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Logger::LogError(fmt::format("{} can't be opened: {}", fileName, Describe(std::current_exception())), "ASSET_BUNDLES"); }
+    co_return nullptr;
+}
+
 void AssetBundleLoaderBase::FailToOpen(const char* from) { error = fmt::format("{} {} from {}", Errors::FailedToLoad, fileName, from); }
 
 void AssetBundleLoaderBase::Report(const std::string& event) const
@@ -83,12 +92,6 @@ Task<> AssetBundleLoader::OpenFile(const char* from)
     cache->RemoveFile(fileName);
 }
 
-Task<> AssetBundleLoader::OpenBody()
-{
-    try { assetBundle = co_await Pack::Open(PackName(fileName), Body(), crc); }
-    catch(...) { FailToOpen("memory"); }
-}
-
 Routine AssetBundleLoader::LoadFromCache()
 {
     Ending ending{*this};
@@ -105,7 +108,10 @@ Routine AssetBundleLoader::LoadFromInternet()
     }
     Ending ending{*this};
     co_await Download();
-    if(error.empty() && IsInMemory()) co_await OpenBody();
+    if(error.empty() && IsInMemory()) {
+        assetBundle = co_await TryOpen(Pack::OpenArchive(PackName(fileName), Body(), crc), fileName);
+        if(!assetBundle) FailToOpen("memory");
+    }
     if(error.empty()) co_await Store();
     if(error.empty() && !IsInMemory()) co_await OpenFile("file");
     if(!error.empty()) Report("failed_load_asset_bundle_from_internet");
@@ -134,11 +140,10 @@ void LocalAssetBundleLoader::Load() { cache->AddDiskRequest([self = Held(this)] 
 Routine LocalAssetBundleLoader::Open()
 {
     Ending ending{*this};
-    try { assetBundle = co_await Pack::Open(PackName(fileName), url); }
-    catch(...) {
-        FailToOpen("file");
-        Report("failed_load_local_asset_bundle");
-    }
+    assetBundle = co_await TryOpen(Pack::Open(PackName(fileName), url), fileName);
+    if(assetBundle) co_return;
+    FailToOpen("file");
+    Report("failed_load_local_asset_bundle");
 }
 
 }

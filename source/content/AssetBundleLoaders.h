@@ -24,6 +24,8 @@ public:
     Held<Texture> Texture2D() const override { return {}; }
     void Dispose() override;
 
+    static Task<Held<Pack>> TryOpen(Task<Held<Pack>> opening, std::string fileName); // nothing when it is damaged: the log says why
+
 protected:
     struct Ending { // whatever becomes of the work, nobody waits for it for ever
         AssetBundleLoaderBase& loader;
@@ -59,7 +61,6 @@ private:
     Routine LoadFromCache();
     Routine LoadFromInternet();
     Task<> OpenFile(const char* from);
-    Task<> OpenBody();
     const std::uint32_t crc;
 };
 

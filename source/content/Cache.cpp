@@ -72,11 +72,7 @@ Files::Path Cache::PartialPathOf(const std::string& fileName) const { return Pat
 Task<Held<Pack>> Cache::LoadFromFile(std::string fileName, std::uint32_t crc)
 {
     statistic->MarkFileAsUsed(fileName);
-    auto path = PathOf(fileName);
-    try { co_return co_await Pack::Open(path.stem(), path, crc); }
-    catch(const Cancelled&) { throw; }
-    catch(...) { Logger::LogWarning(fmt::format("{} can't be opened: {}", fileName, Describe(std::current_exception())), "CACHE"); }
-    co_return nullptr;
+    return AssetBundleLoaderBase::TryOpen(Pack::Open(Files::Path(fileName).stem(), PathOf(fileName), crc), fileName);
 }
 
 Task<bool> Cache::WriteAsync(std::string fileName, std::string data, bool required)

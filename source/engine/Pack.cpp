@@ -44,7 +44,7 @@ Task<Held<Pack>> Pack::Open(std::string name, Files::Path file, std::uint32_t cr
     co_return New<Pack>(std::move(name), co_await OnWorker([=] { return ReadAndUnpack(file, crc); }));
 }
 
-Task<Held<Pack>> Pack::Open(std::string name, std::string archive, std::uint32_t crc)
+Task<Held<Pack>> Pack::OpenArchive(std::string name, std::string archive, std::uint32_t crc)
 {
     co_return New<Pack>(std::move(name), co_await OnWorker([archive = std::move(archive), crc]() mutable { return Unpack(std::move(archive), crc); }));
 }

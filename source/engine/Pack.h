@@ -11,7 +11,7 @@ class Pack : public Object {
 public:
     // Read, checked and unpacked on another thread. What is damaged fails. Without a checksum the archive's own ones count.
     static Task<Held<Pack>> Open(std::string name, Files::Path file, std::uint32_t crc = 0);
-    static Task<Held<Pack>> Open(std::string name, std::string archive, std::uint32_t crc = 0);
+    static Task<Held<Pack>> OpenArchive(std::string name, std::string archive, std::uint32_t crc = 0);
     static std::uint32_t Checksum(std::string_view archive);
 
     Pack(std::string name, Contents contents);

@@ -68,4 +68,12 @@ void Zip::Write(const Files::Path& file, const std::map<std::string, std::string
     if(zip_close(archive)) throw std::runtime_error("can't write " + file.string());
 }
 
+void Zip::WriteFolder(const Files::Path& file, const Files::Path& folder)
+{
+    std::map<std::string, std::string> entries;
+    for(auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if(entry.is_regular_file()) entries[entry.path().lexically_relative(folder).generic_string()] = Files::Read(entry.path());
+    Write(file, entries);
+}
+
 }

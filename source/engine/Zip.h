@@ -21,6 +21,7 @@ public:
     std::optional<std::string> ReadFirst() const;
 
     static void Write(const Files::Path& file, const std::map<std::string, std::string>& entries);
+    static void WriteFolder(const Files::Path& file, const Files::Path& folder); // all that lies below it
 
 private:
     std::optional<std::string> ReadAt(std::int64_t index) const;

@@ -47,7 +47,7 @@ protected:
         Dispatcher::Initialize();
         queue = New<ResourcesQueue>();
         manager = world.Create("managers")->Add<DownloadManager>();
-        manager->Initialize({}, {}, {}, {1024, 0, 0, 0}, queue, {}, ApplicationMode::Full).Forget();
+        manager->Initialize({}, {}, {"harbour.pack"}, {1024, 0, 0, 0}, queue, {}, ApplicationMode::Full).Forget();
         listener = New<Listener>(*manager);
         Frames(3);
         manager->RegisterAllAssetBundles({{"snow.pack", Record()}, {"large.pack", {server.Url("/large.pack"), "large.pack", 0, 5, false}}});
@@ -152,6 +152,19 @@ TEST_F(Downloads, WhatIsUnknownOrNotAllowedIsNotFetched)
     EXPECT_EQ(Load(server.Url("/large.pack")), "") << "what is on the device needs no consent";
 }
 
+TEST_F(Downloads, WhatShipsNeedsNeitherNetworkNorConsent)
+{
+    Zip::WriteFolder(folder / "packs/harbour.pack", "tests/play/packs/harbour");
+    Resources::SetLayer(folder);
+    Web::SetReachability(Web::Reachability::None);
+    manager->RegisterAllAssetBundles({{"harbour.pack", {"harbour.pack", "harbour.pack", 0, 5, true}}});
+    EXPECT_FALSE(manager->IsNeedToPreloadAssetBundle("harbour.pack"));
+    EXPECT_EQ(Load("harbour.pack"), "");
+    Resources::SetLayer({});
+    Templates::Check("scenes/room_harbour");
+    EXPECT_TRUE(Atlas::Shipped().Has("round_harbour"));
+}
+
 TEST_F(Downloads, AfterBeingKilledItBeginsAgain)
 {
     Files::Write(folder / "data/snow.pack.part", std::string(100'000, '?'));
@@ -162,6 +175,13 @@ TEST_F(Downloads, AfterBeingKilledItBeginsAgain)
 
 TEST_F(Downloads, AFullDiskWaitsForThePlayer)
 {
+    manager->SetSettings({1024, 0, INT_MAX, 0});
+    EXPECT_EQ(Load(url), "");
+    EXPECT_EQ(std::exchange(listener->notices, {}), std::vector{DownloadManager::ErrorType::LowDiskSpace});
+    manager->RemoveReferenceFromAssetBundle(url, "room");
+    manager->GetCache().RemoveFile("snow.pack");
+    listener->errors.clear();
+
     manager->SetSettings({1024, INT_MAX, INT_MAX, 0});
     manager->AddReferenceToAssetBundle(url, "room");
     Pass(5);
@@ -175,7 +195,7 @@ TEST_F(Downloads, AFullDiskWaitsForThePlayer)
     world.NotifyPause(false);
     Pass(1);
     EXPECT_EQ(listener->errors, std::vector<std::string>{""});
-    EXPECT_EQ(server.Asked().size(), 1u) << "the download wasn't lost";
+    EXPECT_EQ(server.Asked().size(), 2u) << "the download wasn't lost";
 }
 
 // ---- Ahead of need

@@ -1,4 +1,5 @@
 #include "engine/Pack.h"
+#include "engine/Sound.h"
 #include "engine/Sprite.h"
 #include "engine/Zip.h"
 #include "tests/support/Stage.h"
@@ -25,6 +26,7 @@ protected:
         {"sprites/snow_hut.svg", svg},
         {"sprites/coin.svg", svg},
         {"Flags/flag_fi.svg", svg},
+        {"sounds/SleighBell.ogg", Files::Read(Resources::Folder() / "sounds/BallCalled.ogg")},
         {"../outside.xml", "<Object/>"},
     };
     const Files::Path file = folder / "snow.pack";
@@ -55,14 +57,26 @@ TEST_F(Packs, BringWhatTheGameDoesNotShip)
     EXPECT_TRUE(Instantiate(Open()->Load<Sprite>("Portal"))) << "opened again";
 }
 
+TEST_F(Packs, SoundsAreHeardToo)
+{
+    sound.Open(true);
+    EXPECT_EQ(sound.Length("SleighBell"), 0);
+    auto pack = Open();
+    EXPECT_GT(sound.Length("SleighBell"), 0);
+    sound.Play("SleighBell");
+    Frames(2);
+    EXPECT_TRUE(sound.IsPlaying("SleighBell"));
+    sound.Close();
+}
+
 TEST_F(Packs, DamagedOnesAreRefused)
 {
     auto archive = Files::Read(file);
     EXPECT_THROW(Open(7), std::runtime_error);
     EXPECT_THROW(Finish(Pack::Open("popups", file)), std::runtime_error) << "it would hide templates that ship";
     EXPECT_THROW(Finish(Pack::Open("snow", folder / "absent.pack")), std::exception);
-    EXPECT_THROW(Finish(Pack::Open("snow", archive.substr(0, archive.size() / 2))), std::runtime_error);
-    EXPECT_TRUE(Finish(Pack::Open("snow", archive)));
+    EXPECT_THROW(Finish(Pack::OpenArchive("snow", archive.substr(0, archive.size() / 2))), std::runtime_error);
+    EXPECT_TRUE(Finish(Pack::OpenArchive("snow", archive)));
 }
 
 }

@@ -12,11 +12,8 @@ int main(int count, char** words)
         return 2;
     }
     try {
-        const Files::Path folder = words[1], file = words[2];
-        std::map<std::string, std::string> entries;
-        for(auto& entry : std::filesystem::recursive_directory_iterator(folder))
-            if(entry.is_regular_file()) entries[entry.path().lexically_relative(folder).generic_string()] = Files::Read(entry.path());
-        Zip::Write(file, entries);
+        const Files::Path file = words[2];
+        Zip::WriteFolder(file, words[1]);
         auto archive = Files::Read(file);
         fmt::print(R"({{"Url": "{}", "Crc": {}, "Size": {:.3f}}})" "\n", file.filename().string(), Pack::Checksum(archive), double(archive.size()) / (1024 * 1024));
         return 0;
