@@ -28,6 +28,7 @@ public:
     bool IsConnected() const override { return false; }
     std::vector<PlayFabUser> LastUsers() const { return {}; } // near the player in the ranking
     std::string PlayFabId() const { return ""; } // of the signed-in player
+    void TrySendChanges() {} // of the profile
     Task<std::optional<DateTime>> GetTime() override { return Done(std::optional<DateTime>()); }
 
     BOOST_DESCRIBE_CLASS(PlayFabManager, (Component), (), (), ())

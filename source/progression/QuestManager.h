@@ -16,6 +16,8 @@ public:
     void SetConfig(Ref<BingoConfig>) {}
 
     bool IsPlayingQuestGame() const { return false; }
+    bool ProcessEndOfRound() { return false; } // true: the player goes back to the quest's lobby
+    void LoadQuestLobby() {}
 
     BOOST_DESCRIBE_CLASS(QuestManager, (Component), (), (), ())
 };

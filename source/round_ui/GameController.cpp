@@ -1,6 +1,5 @@
 #include "round_ui/GameController.h"
-#include "analytics/Analytic.h"
-#include "collections/BingoAlbumManager.h"
+#include "core/ApplicationManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
@@ -10,18 +9,15 @@
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Tween.h"
-#include "model/GameFlowManager.h"
+#include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/RoundStatistic.h"
+#include "profile/Looks.h"
 #include "round/ClassicRound.h"
 #include "round/Opponents.h"
 #include "round/SoundsUtility.h"
 #include "round_ui/CuePopups.h"
 #include "round_ui/LetsPlayPopup.h"
-#include "round_ui/NewLevelPopup.h"
-#include "round_ui/RoundOverPopups.h"
-#include "round_ui/RoundRewardsPopup.h"
-#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 #include "ui/SettingsPopup.h"
 #include "ui/Tweens.h"
@@ -51,6 +47,9 @@ void GameController::OnCreated()
 
 void GameController::OnDestroyed()
 {
+    SetCanPauseGame(true);
+    if(game && InPlay()) analytics->BreakOff(round.Get());
+    if(game) analytics->LeaveRoom();
     answered.Cancel();
     roundEnded.Cancel();
 }
@@ -58,6 +57,8 @@ void GameController::OnDestroyed()
 void GameController::OnFirstFrame()
 {
     game = ScenesManager::Instance()->GetCurrentGame();
+    analytics = std::make_unique<RoundAnalytics>(player, game);
+    if(game) analytics->EnterRoom();
     roundGroup->SetActive(false);
     powerUpView->SetActive(false);
     AudioManager::ChangePlaylist("GameSummerBeachMusic");
@@ -68,7 +69,7 @@ void GameController::OnFirstFrame()
 
 Task<> GameController::Play()
 {
-    while(!goesToLobby && co_await PrepareRound()) {
+    while(!goesToLobby && !isLeaving && co_await PrepareRound()) {
         StartRound();
         co_await roundEnded.Answer();
         co_await PayRound();
@@ -89,6 +90,7 @@ Task<bool> GameController::PrepareRound()
     selectedCards = popup->CurrentCardsCount();
     selectedMode = popup->CurrentMode();
     cardType = popup->CardType();
+    cardsPrice = Price{EntityType::bingo, popup->CardsPrice(selectedCards)};
     PopupsManager::Instance()->HidePopup(popup, true);
     co_return selectedCards > 0;
 }
@@ -108,7 +110,7 @@ void GameController::StartRound()
     BingoRound::Setup setup{.game = config->BingoGameConfig, .room = room, .cards = selectedCards, .timeBetweenCalls = player->GetTimeBetweenCalls(),
         .botErrorProbability = level.BotsErrorRate, .countSteps = config->PowerupsConfig.CountSteps,
         .freeCells = power.FreeCells, .powerups = player->Powerups(), .others = SeatOpponents(usersCount, *config),
-        .player = std::make_shared<UserData>(UserData{player->PersonalData().CurrentName, player->PersonalData().CountryCode, player->PersonalData().CurrentAvatar, player->PersonalData().Frame, true, true, {}})};
+        .player = std::make_shared<UserData>(UserData{player->PersonalData().CurrentName, player->PersonalData().CountryCode, player->PersonalData().CurrentAvatar, New<Looks>(*config, player)->Frame(), true, true, {}})};
 
     if(selectedMode == PatternsMode::Special) setup.lines = {{game->SpecialPattern.Name, {}}};
     if(selectedMode == PatternsMode::Special)
@@ -119,6 +121,8 @@ void GameController::StartRound()
     round = CreateRound(setup);
     rewards = std::make_unique<RoundRewards>(*player, *config, room, power, *GameContext::GameFlow);
     SetX2Powerups();
+    SetCanPauseGame(false);
+    analytics->StartRound(selectedCards, cardsPrice, selectedMode, cardType);
     roundEnded = {};
     ballsView->Clear();
     topUsers->Clear();
@@ -149,7 +153,7 @@ void GameController::StartRound()
     player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
     AudioManager::PlaySound("RoundStart");
-    PopupsManager::Instance()->ShowReadyPopup(CueSeconds);
+    StartRoutine(SayGo());
     companion->Watch(round);
     autoDaubersManager->Watch(round);
     RoundBegins(*round, *game);
@@ -157,6 +161,20 @@ void GameController::StartRound()
     roundStatistic = CreateStatistic();
     magicBall->StartRound();
     ShowCounters();
+}
+
+Routine GameController::SayGo()
+{
+    auto& popups = *PopupsManager::Instance();
+    auto ready = popups.ShowReadyPopup(CueSeconds);
+    co_await Until([ready] { return !ready; });
+    if(InPlay()) popups.ShowGoMessagePopup(CueSeconds);
+}
+
+// While he plays, nothing may come between him and his cards.
+void GameController::SetCanPauseGame(bool value)
+{
+    if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(value, "Round");
 }
 
 Held<RoundStatistic> GameController::CreateStatistic()
@@ -205,45 +223,6 @@ void GameController::OnLayoutChanged()
     powerUpView->SetCompact(isNarrow);
     magicBall->SetCompact(isNarrow);
     tableOfNumbers->SetCompact(isNarrow);
-}
-
-Task<> GameController::PayRound()
-{
-    // Paid at once: the game may be put away before the player has seen it all.
-    int oldLevel = player->Level();
-    rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), selectedMode, cardType});
-    rewards->AddRewardsToPlayer(game->Name);
-    Analytic::SendEvent("round_finished", {{"game", game->Name}, {"cards", selectedCards}, {"bingos", int(round->UserPlacesNumbers().size())}});
-
-    auto& popups = *PopupsManager::Instance();
-    if(showsRoundOver) {
-        AudioManager::PlaySound("RoundOverChord");
-        if(auto cue = popups.ShowRoundOverPopup(1.6f)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
-    } else co_await Delay(Seconds(2), DestroyToken()); // for the last bingo to be seen
-    roundGroup->SetActive(false);
-
-    RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = game, .GameMode = selectedMode, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
-        .SpecialPatternTaskCount = config->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards->NewPuzzleParts(), .Users = round->TopUsers(), .Resources = rewards->Resources()};
-    if(auto popup = popups.ShowRoundRewards(data, PopupMode::Default)) goesToLobby = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->GoesToLobby();
-    if(!round->UserPlacesNumbers().empty())
-        co_await Under(DestroyToken(), BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver"));
-    if(rewards->GetLevelUpReward().NewLevel > 0) {
-        auto opened = GameFlowManager::Instance()->CheckUnlockedGame(oldLevel);
-        auto& level = rewards->GetLevelUpReward();
-        if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, opened ? opened->Title + " is open now!" : ""))
-            co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
-    }
-}
-
-void GameController::Leave()
-{
-    if(!std::exchange(isLeaving, true)) StartRoutine(GoToLobby());
-}
-
-Routine GameController::GoToLobby()
-{
-    co_await Until([] { return !ScenesManager::Instance()->IsLoading(); }); // he may turn round in the door
-    ScenesManager::Instance()->LoadLastLobby();
 }
 
 void GameController::OnMenuClick()
@@ -380,41 +359,6 @@ void GameController::OnBingoTaken(const UserData& user, int place)
     if(!InPlay()) return;
     news->Initialize(user, place);
     news->Announce();
-}
-
-// ---- Its end
-
-Task<> GameController::AskForExtraTime()
-{
-    roundOverExtension->LogRoundOverDiagnostics();
-    auto popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup();
-    if(!popup) co_return round->Finish(true);
-    if((co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->Result() == RoundOverResult::NoExtraTime) co_return round->Finish(false);
-    StartExtraTime(true);
-}
-
-void GameController::StartExtraTime(bool spendBalance)
-{
-    if(!InPlay()) return;
-    if(spendBalance && !player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
-    if(spendBalance) AudioManager::PlaySound("ExtraTimeBell");
-    round->StartExtraTime();
-    ShowCounters();
-}
-
-Routine GameController::ShowRoundOverTransition(float duration)
-{
-    auto popup = PopupsManager::Instance()->ShowRoundOverPopup(duration);
-    co_await Until([popup] { return !popup; });
-}
-
-void GameController::OnFinished(bool showRoundOver)
-{
-    showsRoundOver = showRoundOver;
-    magicBall->StopRound();
-    player->Statistic().AddRoundStatistic(roundStatistic.Get());
-    roundStatistic = nullptr;
-    roundEnded.Set();
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "companion/RoundCompanion.h"
 #include "core/CardType.h"
-#include "round/RoundRewards.h"
+#include "round/RoundAnalytics.h"
 #include "round_ui/AutoDaubersManager.h"
 #include "round_ui/BallsView.h"
 #include "round_ui/CardsLayoutController.h"
@@ -18,6 +18,7 @@ class LetsPlayPopupController;
 class Player;
 class PlayerFields;
 class RoundStatistic;
+enum class ScenarioLocation;
 
 // A room. It plays one round after the other: the player takes cards, the balls are called, what he has won is paid, and
 // the next round waits for him. The rules are the round's own; here they get pictures, sounds and popups. A room with
@@ -40,13 +41,23 @@ protected:
     // ---- What a kind of room has of its own
     virtual Held<BingoRound> CreateRound(const BingoRound::Setup& setup);
     virtual Held<RoundStatistic> CreateStatistic(); // none: its rounds aren't measured
+    virtual ScenarioLocation GetOfferLocation(bool wasLevelUp) const;
 
 private:
     Task<> Play();           // rounds, for as long as the player stays
     Task<bool> PrepareRound(); // false: he leaves
     void OnAnswered() { answered.Set(); }
     void StartRound();
+    Routine SayGo();
+    void SetCanPauseGame(bool value);
+
+    // ---- After it
     Task<> PayRound();
+    Task<> ShowRoundRewards();
+    Task<> ShowAdditionalPopupsAsync(int oldLevel);
+    Task<> ShowUnlockedLocation(int oldLevel);
+    void TrackRoundForSync();
+
     void OnLayoutChanged(); // many cards leave less room for the rest
     bool IsLastAvailableGame() const;
     void OnPlayerChanged(const PlayerFields& fields, bool);
@@ -104,13 +115,17 @@ private:
     Ref<Player> player;
     Held<BingoRound> round;
     std::unique_ptr<RoundRewards> rewards;
+    std::unique_ptr<RoundAnalytics> analytics;
+    std::optional<Price> cardsPrice;
     Held<RoundStatistic> roundStatistic;
     Held<IRoundOverExtension> roundOverExtension;
     int selectedCards = 0, usersCount = 0;
     PatternsMode selectedMode = PatternsMode::Standard;
     CardType cardType = CardType::Classic;
     Completion<> answered, roundEnded;
-    bool showsRoundOver = false, goesToLobby = false, isLeaving = false;
+    bool showsRoundOver = false, wasX2RoundReward = false, goesToLobby = false, isLeaving = false;
+    static constexpr float RoundOverSeconds = 2;
+    inline static int roundsForSync = 0; // since the game was started
 
     BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cards, autoDaubersManager, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
         bingosLeft, ballsLeft, prize, topUsers, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp))

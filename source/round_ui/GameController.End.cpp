@@ -1,0 +1,152 @@
+#include "analytics/Analytic.h"
+#include "backend/PlayFabManager.h"
+#include "collections/BingoAlbumManager.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/ScenesManager.h"
+#include "lobby/UnlockPopups.h"
+#include "model/GameFlowManager.h"
+#include "model/Player.h"
+#include "model/RoundStatistic.h"
+#include "monetization/OffersManager.h"
+#include "progression/QuestManager.h"
+#include "round_ui/CuePopups.h"
+#include "round_ui/GameController.h"
+#include "round_ui/NewLevelPopup.h"
+#include "round_ui/RoundOverPopups.h"
+#include "round_ui/RoundRewardsPopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+// The end of a round, and all that follows from it.
+namespace bingo {
+
+Task<> GameController::AskForExtraTime()
+{
+    roundOverExtension->LogRoundOverDiagnostics();
+    auto popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup();
+    if(!popup) co_return round->Finish(true);
+    if((co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->Result() == RoundOverResult::NoExtraTime) co_return round->Finish(false);
+    StartExtraTime(true);
+}
+
+void GameController::StartExtraTime(bool spendBalance)
+{
+    if(!InPlay()) return;
+    if(spendBalance && !player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
+    if(spendBalance) AudioManager::PlaySound("ExtraTimeBell");
+    round->StartExtraTime();
+    ShowCounters();
+}
+
+Routine GameController::ShowRoundOverTransition(float duration)
+{
+    auto popup = PopupsManager::Instance()->ShowRoundOverPopup(duration);
+    co_await Until([popup] { return !popup; });
+}
+
+void GameController::OnFinished(bool showRoundOver)
+{
+    showsRoundOver = showRoundOver;
+    magicBall->StopRound();
+    player->Statistic().AddRoundStatistic(roundStatistic.Get());
+    roundStatistic = nullptr;
+    roundEnded.Set();
+}
+
+// ---- What it has brought. It is paid at once: the game may be put away before the player has seen it all. Whatever fails on
+// the way is reported, and the next round comes.
+
+Task<> GameController::PayRound()
+{
+    int oldLevel = player->Level();
+    try {
+        rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), selectedMode, cardType});
+        rewards->AddRewardsToPlayer(game->Name);
+        analytics->EndRound(*round, *rewards);
+        co_await ShowRoundRewards();
+        co_await ShowAdditionalPopupsAsync(oldLevel);
+    }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Analytic::SendError("error_round_rewards", std::current_exception()); }
+    SetCanPauseGame(true);
+    TrackRoundForSync();
+}
+
+Task<> GameController::ShowRoundRewards()
+{
+    auto& popups = *PopupsManager::Instance();
+    if(showsRoundOver) {
+        AudioManager::PlaySound("RoundOverChord");
+        if(auto cue = popups.ShowRoundOverPopup(RoundOverSeconds)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
+    } else co_await Delay(Seconds(RoundOverSeconds), DestroyToken()); // for the last bingo to be seen
+    roundGroup->SetActive(false);
+
+    RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = game, .GameMode = selectedMode, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
+        .SpecialPatternTaskCount = config->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards->NewPuzzleParts(), .Users = round->TopUsers(), .Resources = rewards->Resources()};
+    wasX2RoundReward = false;
+    if(auto popup = popups.ShowRoundRewards(data, PopupMode::WaitingInQueue)) {
+        auto seen = co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+        wasX2RoundReward = seen->WasX2Reward();
+        goesToLobby = seen->GoesToLobby();
+    }
+    co_await Under(DestroyToken(), BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver"));
+}
+
+Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)
+{
+    auto& popups = *PopupsManager::Instance();
+    auto& level = rewards->GetLevelUpReward();
+    if(level.NewLevel > 0) {
+        if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, "")) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+        auto& owned = player->Purchases().Cards;
+        if(auto power = level.NewCardPowerUnlocked; power && std::ranges::find(owned, *power) == owned.end()) {
+            //NEWCARD
+            player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
+        }
+    }
+
+    auto quests = QuestManager::Instance();
+    bool inQuest = quests && quests->IsPlayingQuestGame(), needToLoadQuestLobby = inQuest && quests->ProcessEndOfRound();
+    if(!wasX2RoundReward && player->Statistic().RoundsPlayed > config->BingoGameConfig.MinRoundsForOffer)
+        co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(GetOfferLocation(level.NewLevel > 0)));
+    if(needToLoadQuestLobby) {
+        isLeaving = true;
+        quests->LoadQuestLobby();
+    } else if(!inQuest) co_await ShowUnlockedLocation(oldLevel);
+}
+
+ScenarioLocation GameController::GetOfferLocation(bool wasLevelUp) const
+{
+    if(!wasLevelUp) return ScenarioLocation::GameRoundOver;
+    return player->ExperienceMode() == XPMode::VIP ? ScenarioLocation::LevelUpVIP : ScenarioLocation::LevelUp;
+}
+
+Task<> GameController::ShowUnlockedLocation(int oldLevel)
+{
+    auto opened = GameFlowManager::Instance()->CheckUnlockedGame(oldLevel);
+    if(!opened || player->Purchases().HasUnlockedGame(opened->Name)) co_return; // he has opened it with keys
+    auto popup = PopupsManager::Instance()->ShowUnlockedLocationPopup(opened, PopupMode::WaitingInQueue);
+    if(popup) isLeaving = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsPlay(); // it takes him there
+}
+
+// The server hears of the profile every few rounds; more often when the player has several devices.
+void GameController::TrackRoundForSync()
+{
+    auto& game = config->BingoGameConfig;
+    int every = player->PersonalData().Devices.size() >= 2 ? game.SynchronizeBalanceRoundsMultipleDevices : game.SynchronizeBalanceRounds;
+    if(++roundsForSync; every && roundsForSync % std::abs(every) == 0) PlayFabManager::Instance()->TrySendChanges();
+}
+
+void GameController::Leave()
+{
+    if(!std::exchange(isLeaving, true)) StartRoutine(GoToLobby());
+}
+
+Routine GameController::GoToLobby()
+{
+    co_await Until([] { return !ScenesManager::Instance()->IsLoading(); }); // he may turn round in the door
+    ScenesManager::Instance()->LoadLastLobby();
+}
+
+}
