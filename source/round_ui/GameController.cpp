@@ -1,4 +1,5 @@
 #include "round_ui/GameController.h"
+#include "analytics/Analytic.h"
 #include "core/ApplicationManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -61,7 +62,7 @@ void GameController::OnFirstFrame()
     if(game) analytics->EnterRoom();
     roundGroup->SetActive(false);
     powerUpView->SetActive(false);
-    AudioManager::ChangePlaylist("GameSummerBeachMusic");
+    AudioManager::ChangePlaylist(playlistName);
     Play().Forget();
 }
 
@@ -69,11 +70,15 @@ void GameController::OnFirstFrame()
 
 Task<> GameController::Play()
 {
-    while(!goesToLobby && !isLeaving && co_await PrepareRound()) {
-        StartRound();
-        co_await roundEnded.Answer();
-        co_await PayRound();
+    try {
+        while(!goesToLobby && !isLeaving && co_await PrepareRound()) {
+            StartRound();
+            co_await roundEnded.Answer();
+            co_await PayRound();
+        }
     }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Analytic::SendError("error_round", std::current_exception()); } // he isn't left in an empty room
     Leave();
 }
 
@@ -115,8 +120,7 @@ void GameController::StartRound()
     if(selectedMode == PatternsMode::Special) setup.lines = {{game->SpecialPattern.Name, {}}};
     if(selectedMode == PatternsMode::Special)
         for(auto [column, row] : game->SpecialPattern.GetValue()) setup.lines.front().GridPositions.push_back({column, row});
-    patternSign->SetActive(selectedMode == PatternsMode::Special);
-    pattern->Show(setup.lines.front().GridPositions);
+    CreateCombinationsView(setup.lines);
 
     round = CreateRound(setup);
     rewards = std::make_unique<RoundRewards>(*player, *config, room, power, *GameContext::GameFlow);
@@ -126,7 +130,7 @@ void GameController::StartRound()
     roundEnded = {};
     ballsView->Clear();
     topUsers->Clear();
-    tableOfNumbers->BeginGame(*round);
+    tableOfNumbers->BeginGame(*round, usersCount + 1);
     roundGroup->SetActive(true);
     cards->BeginGame(round, cardPrefab, tallCardPrefab);
     if(!roundOverExtension) roundOverExtension = RoundOverExtensionRegistry::Create(*this);
@@ -177,6 +181,12 @@ void GameController::SetCanPauseGame(bool value)
     if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(value, "Round");
 }
 
+void GameController::CreateCombinationsView(const std::vector<BingoLine>& lines)
+{
+    if(selectedMode == PatternsMode::Special) combinationView->InitializeToSpecialMode(game);
+    else combinationView->InitializeToStandardMode(lines, game->Name);
+}
+
 Held<RoundStatistic> GameController::CreateStatistic()
 {
     std::vector<std::vector<int>> numbers;
@@ -217,8 +227,7 @@ void GameController::OnLayoutChanged()
     ShowHints();
     for(auto& object : onlyWide) object->SetActive(!isNarrow);
     bingosSign->SetPosition(isNarrow ? Vector3(-1112, 620) : Vector3(1132, 390));
-    patternSign->SetPosition(isNarrow ? Vector3(540, -624) : Vector3(1132, -190));
-    patternSign->SetScale(0.74f);
+    combinationView->Owner().SetPosition(isNarrow ? Vector3(540, -624) : Vector3(1132, -190));
     ballsView->SetCompact(isNarrow);
     powerUpView->SetCompact(isNarrow);
     magicBall->SetCompact(isNarrow);
@@ -234,7 +243,9 @@ void GameController::OnMenuClick()
 
 void GameController::Update()
 {
-    if(round) round->Update(clocks.Delta());
+    if(!round) return;
+    round->TimeBetweenCalls = player->GetTimeBetweenCalls(); // he may change it at any time
+    round->Update(clocks.Delta());
 }
 
 void GameController::ShowCounters()

@@ -5,9 +5,9 @@
 #include "round_ui/AutoDaubersManager.h"
 #include "round_ui/BallsView.h"
 #include "round_ui/CardsLayoutController.h"
+#include "round_ui/CombinationView.h"
 #include "round_ui/MagicBallCounter.h"
 #include "round_ui/NumbersTable.h"
-#include "round_ui/PatternView.h"
 #include "round_ui/PowerUpUIController.h"
 #include "round_ui/TopUsers.h"
 
@@ -41,6 +41,7 @@ protected:
     // ---- What a kind of room has of its own
     virtual Held<BingoRound> CreateRound(const BingoRound::Setup& setup);
     virtual Held<RoundStatistic> CreateStatistic(); // none: its rounds aren't measured
+    virtual void CreateCombinationsView(const std::vector<BingoLine>& lines);
     virtual ScenarioLocation GetOfferLocation(bool wasLevelUp) const;
 
 private:
@@ -95,8 +96,8 @@ private:
 
     Ref<CardsLayoutController> cards;
     Ref<AutoDaubersManager> autoDaubersManager;
-    Ref<SceneObject> roundGroup, effects, bingosSign, patternSign;
-    Ref<PatternView> pattern;
+    Ref<SceneObject> roundGroup, effects, bingosSign;
+    Ref<CombinationView> combinationView;
     std::vector<Ref<SceneObject>> onlyWide;
     Ref<BallsView> ballsView;
     Ref<PowerUpUIController> powerUpView;
@@ -108,6 +109,7 @@ private:
     Ref<RoundCompanion> companion;
     Template<BingoCardView> cardPrefab, tallCardPrefab;
     Template<> daubEffect, winEffect, flyingPowerUp;
+    std::string playlistName = "GameSummerBeachMusic";
 
     inline static Ref<GameController> instance;
     Ref<bingo::Game> game;
@@ -127,8 +129,8 @@ private:
     static constexpr float RoundOverSeconds = 2;
     inline static int roundsForSync = 0; // since the game was started
 
-    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cards, autoDaubersManager, roundGroup, effects, bingosSign, patternSign, pattern, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
-        bingosLeft, ballsLeft, prize, topUsers, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp))
+    BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cards, autoDaubersManager, roundGroup, effects, bingosSign, combinationView, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
+        bingosLeft, ballsLeft, prize, topUsers, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp, playlistName))
 };
 
 }

@@ -33,8 +33,9 @@ void TableOfNumbers::OnCreated()
     else Hide();
 }
 
-void TableOfNumbers::BeginGame(BingoRound& round)
+void TableOfNumbers::BeginGame(BingoRound& round, int playersCount)
 {
+    gameStatistic->SetText(fmt::format("{} players, {} cards, {} bingos", playersCount, round.AllCardsCount(), round.CountAllBingo()));
     for(auto& number : numbers) number->SetActiveState(false);
     round.Events.NumberWasCalled.Add(this, &TableOfNumbers::OnNumberWasCalled);
 }

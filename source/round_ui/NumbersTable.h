@@ -20,7 +20,7 @@ private:
 // All numbers of the round with who has a bingo, over the cards. It stays as the player left it, in the next round too.
 class TableOfNumbers : public Component {
 public:
-    void BeginGame(BingoRound& round);
+    void BeginGame(BingoRound& round, int playersCount);
     void Open(bool animated);
     void Close(bool animated);
     void SetCompact(bool value); // only its button: the table is the same
@@ -36,10 +36,11 @@ private:
     void Hide() { window->SetActive(false); }
 
     Ref<SceneObject> window, panel, grid, openButton;
+    Ref<Label> gameStatistic;
     Template<TableNumber> numberPrefab;
     std::vector<Ref<TableNumber>> numbers;
 
-    BOOST_DESCRIBE_CLASS(TableOfNumbers, (Component), (OnOpenClick, OnCloseClick), (), (window, panel, grid, openButton, numberPrefab))
+    BOOST_DESCRIBE_CLASS(TableOfNumbers, (Component), (OnOpenClick, OnCloseClick), (), (window, panel, grid, openButton, gameStatistic, numberPrefab))
 };
 
 }

@@ -1,0 +1,57 @@
+#include "round_ui/CombinationView.h"
+#include "analytics/Analytic.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "model/GameFlow.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(CombinationView);
+
+namespace {
+constexpr double LineSeconds = 1.6;
+}
+
+void CombinationView::InitializeToStandardMode(const std::vector<BingoLine>& lines, const std::string& gameName)
+{
+    combinations = lines;
+    specialGame = nullptr;
+    game = gameName;
+    shown = 0;
+    shownSince = clocks.Game();
+    if(!lines.empty()) pattern->Show(lines.front().GridPositions);
+}
+
+void CombinationView::InitializeToSpecialMode(Ref<bingo::Game> room)
+{
+    combinations.clear();
+    specialGame = room;
+    game = room->Name;
+    pattern->Initialize(room->SpecialPattern);
+}
+
+void CombinationView::InitializeToCustomLogic(const std::string& rulesTemplate, const std::string& gameName)
+{
+    rules = rulesTemplate;
+    game = gameName;
+}
+
+void CombinationView::Update()
+{
+    if(combinations.size() < 2 || clocks.Game() - shownSince < LineSeconds) return;
+    shownSince = clocks.Game();
+    shown = (shown + 1) % combinations.size();
+    pattern->Show(combinations[shown].GridPositions);
+}
+
+void CombinationView::OnCombinationsButtonClicked()
+{
+    auto& popups = *PopupsManager::Instance();
+    if(!rules.empty()) popups.ShowHowToPlayExoticBingoPopup(rules);
+    else if(specialGame) popups.ShowSpecialCombinationPopup(specialGame);
+    else popups.ShowCombinationsPopup();
+    Analytic::SendEvent("help_popup_show", {{"game_type", !rules.empty() ? "Exotic" : specialGame ? "Special" : "Standard"}, {"game_name", game}});
+}
+
+}
