@@ -21,6 +21,7 @@ struct Options {
     std::optional<std::uint64_t> seed;
 };
 
+constexpr auto Title = "Night Fair Bingo";
 constexpr auto Usage = "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--data FOLDER] [--headless]\n";
 
 // The command "play 30": someone who daubs what is called, uses his power-ups and claims his bingos, until the round ends.
@@ -52,6 +53,14 @@ void GoHome(PlayScript& script)
         screen.ReleaseBackKey();
         script.Pass(2);
     }
+}
+
+// What the player can do about it stands in the reason. Without a window he reads it where he has started the game.
+int Fail(const std::string& reason)
+{
+    LogError("the game can't go on: {}", reason);
+    window.ShowError(Title, reason);
+    return 1;
 }
 
 std::optional<Options> Read(int count, char** words)
@@ -87,7 +96,7 @@ try {
     if(!options->data.empty()) Files::SetDataFolder(options->data);
     engine::random.Seed(options->seed.value_or(std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count())));
 
-    window.Open("Night Fair Bingo", options->width, options->height, options->isHeadless);
+    window.Open(Title, options->width, options->height, options->isHeadless);
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
     if(!options->isHeadless) sound.Open();
@@ -102,18 +111,16 @@ try {
         script.Add("home", [&](double) { GoHome(script); });
         result = script.Run() ? 0 : 1;
     } else {
-        world.LoadScene("Start").Forget();
+        auto start = world.LoadScene("Start");
         auto last = std::chrono::steady_clock::now();
         while(!world.IsQuitting()) {
             auto now = std::chrono::steady_clock::now();
             world.Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
             window.Present();
+            if(start.IsFailed()) start.Result();
         }
     }
-    if(!world.QuitReason().empty()) {
-        result = 1;
-        if(!options->isHeadless) Window::ShowError("Night Fair Bingo", world.QuitReason());
-    }
+    if(!world.QuitReason().empty()) result = Fail(world.QuitReason());
     if(!options->picture.empty()) window.Picture().SavePng(options->picture);
     world.Close();
     sound.Close();
@@ -121,6 +128,5 @@ try {
     return result;
 }
 catch(const std::exception& failure) {
-    LogError("the game can't go on: {}", failure.what());
-    return 1;
+    return Fail(failure.what());
 }

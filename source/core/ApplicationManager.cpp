@@ -46,18 +46,37 @@ void ApplicationManager::Initialize()
 
     Dispatcher::Initialize();
     Analytic::Create(this);
-    auto checker = New<BingoTagConfigChecker>(managers.OffersManager);
-    managers.ResourcesManager->Initialize(*this, checker, *checker, managers.DownloadManager);
+    CheckDataFolder();
     CreateConfig();
     managers.ResourcesManager->Changed.Add(this, &ApplicationManager::OnConfigurationChanged);
     managers.ScenesManager->LevelStartLoading.Add(this, &ApplicationManager::OnLevelStartLoading);
     player->Initialize(*config, managers.ResourcesManager->Provider().LoadedConfigData().has_value());
 }
 
+// Better no game than one that forgets what the player wins.
+void ApplicationManager::CheckDataFolder()
+{
+    auto probe = Files::DataFolder() / "probe";
+    try {
+        Files::Write(probe, "can anything be kept here?");
+        Files::Delete(probe);
+    }
+    catch(const std::exception&) {
+        throw std::runtime_error(fmt::format("Nothing can be saved in {}. Let the game write there, or make room on the disk.", Files::DataFolder().string()));
+    }
+}
+
 void ApplicationManager::CreateConfig()
 {
     config = New<BingoConfig>();
-    config->Initialize(*managers.ResourcesManager);
+    try {
+        auto checker = New<BingoTagConfigChecker>(managers.OffersManager);
+        managers.ResourcesManager->Initialize(*this, checker, *checker, managers.DownloadManager);
+        config->Initialize(*managers.ResourcesManager);
+    }
+    catch(const std::exception& failure) {
+        throw std::runtime_error(fmt::format("The game's files are damaged; install it again. ({})", failure.what()));
+    }
     GameContext::BingoConfig = config;
     LoadingScreen::Instance()->SetConfig(config->ApplicationConfig);
 }

@@ -48,6 +48,7 @@ protected:
 
 private:
     // ---- The steps of the start
+    static void CheckDataFolder();
     void CreateConfig();
     Task<> InitializeGame();
     void InitializePaymentSystem();

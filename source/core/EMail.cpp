@@ -23,7 +23,6 @@ void EMail::Mail(const std::string& source, const std::string& shortUserInformat
 std::string EMail::GetSupportMessage(const std::string& source, const std::string& userInformation)
 {
     auto& game = Configuration::Instance();
-    auto freeSpace = std::filesystem::space(Files::DataFolder()).available >> 20;
     return fmt::format(
         "Support form type:{}\n"
         "Application:{} {} {}\n"
@@ -33,7 +32,8 @@ std::string EMail::GetSupportMessage(const std::string& source, const std::strin
         "Please type below the line\n"
         "--------------------------\n"
         "\n",
-        source, game.applicationNameForDialogs, game.bundleIdentifier, game.applicationVersion, engine::Platform::OperatingSystem(), freeSpace, userInformation);
+        source, game.applicationNameForDialogs, game.bundleIdentifier, game.applicationVersion, engine::Platform::OperatingSystem(), Files::FreeMegabytes(Files::DataFolder()),
+        userInformation);
 }
 
 void EMail::DeleteAccountMail()

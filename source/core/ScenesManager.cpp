@@ -124,11 +124,12 @@ void ScenesManager::OnGameFailedToLoad()
     LoadLastLobby(true);
 }
 
-// A lobby that still stands is good enough; the default one ships with the game. When that fails too, nothing is tried any more.
+// A lobby that still stands is good enough. The default one ships with the game; without it, there is nowhere to go.
 void ScenesManager::OnSceneFailedToLoad()
 {
     isLoading = false;
-    if(IsLobby() || loadingScene == Scene::Lobby) LoadingScreen::Hide(Source);
+    if(IsLobby()) LoadingScreen::Hide(Source);
+    else if(loadingScene == Scene::Lobby) world.Quit("The lobby can't be opened; the game's files are damaged, install it again.");
     else LoadLobby(Scene::Lobby, true);
 }
 

@@ -16,8 +16,9 @@ constexpr const char* NeedsGl = "the game needs OpenGL ES 2 (the packages libegl
 
 }
 
-void Window::Open(const std::string& title, int width, int height, bool headless)
+void Window::Open(const std::string& title, int width, int height, bool isHeadless)
 {
+    headless = isHeadless;
     if(headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if(!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no screen to draw on");
@@ -69,9 +70,9 @@ void Window::Present()
     presented = std::chrono::steady_clock::now();
 }
 
-void Window::ShowError(const std::string& title, const std::string& text)
+void Window::ShowError(const std::string& title, const std::string& text) const
 {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+    if(!headless) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 Pixels Window::Picture() const

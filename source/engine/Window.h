@@ -15,7 +15,7 @@ public:
     void UpdateSize(); // after the player has changed it
     void Present();
     void SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; } // at most; weak devices keep cool
-    static void ShowError(const std::string& title, const std::string& text); // also without a window; waits until it has been read
+    void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; headless nobody would
     Pixels Picture() const; // of what was drawn last, before it is presented
 
     ~Window() { Close(); }
@@ -25,6 +25,7 @@ private:
     void* context = nullptr;
     Vector2 pixels{1280, 720};
     int frameRate = 60;
+    bool headless = false;
     std::chrono::steady_clock::time_point presented;
 };
 

@@ -1,0 +1,161 @@
+#include "core/AndroidLowResourcesDeviceDetector.h"
+#include "core/ApplicationManager.h"
+#include "core/BrivoBridge.h"
+#include "core/EMail.h"
+#include "core/InstallReferrerHandler.h"
+#include "core/ScenesManager.h"
+#include "engine/Codecs.h"
+#include "engine/Platform.h"
+#include "model/Player.h"
+#include "tests/support/Stage.h"
+
+using namespace bingo;
+
+namespace {
+
+// The whole game, from its first scene on.
+struct Start : Stage {
+    void ComeBack(std::int64_t seconds)
+    {
+        auto later = clocks.UtcTicks() + seconds * 10'000'000;
+        world.Close();
+        world.Open();
+        clocks.Step(later);
+        StartGame();
+        ASSERT_TRUE(IsInLobby());
+    }
+    bool IsInLobby(int frames = 600)
+    {
+        for(int i = 0; i < frames; ++i) {
+            Frames(1);
+            if(auto scenes = ScenesManager::Instance(); scenes && !scenes->IsLoading() && scenes->LoadedScene() == "BingoLobby") return true;
+        }
+        return false;
+    }
+    static Ref<ApplicationManager> Application() { return ApplicationManager::Instance(); }
+};
+
+struct Sessions : Object {
+    int starts = 0, ends = 0;
+    void OnStart() { ++starts; }
+    void OnEnd() { ++ends; }
+};
+
+}
+
+TEST_F(Start, MakesEveryManagerOnceAndTheSessionLastsAsLongAsTheGame)
+{
+    StartGame();
+    Frames(1);
+    auto sessions = New<Sessions>();
+    Application()->SessionEnd.Add(sessions.Get(), &Sessions::OnEnd);
+    ASSERT_TRUE(IsInLobby());
+    auto player = Player::Instance();
+    EXPECT_EQ(Application()->Mode().playfabMode, PlayfabMode::Disabled);
+
+    Application()->SessionStart.Add(sessions.Get(), &Sessions::OnStart);
+    Application()->Initialize();
+    Application()->StartGame({}, {}).Forget();
+    world.LoadScene("Start").Forget();
+    Frames(3);
+    EXPECT_EQ(Player::Instance(), player);
+    EXPECT_EQ(world.FindComponents<Player>().size(), 1u);
+    EXPECT_EQ(sessions->starts, 0);
+    world.Close();
+    EXPECT_EQ(sessions->ends, 1);
+}
+
+TEST_F(Start, WaitsForThePlayersConsentAndHoldsToIt)
+{
+    world.LoadScene("Start").Forget();
+    EXPECT_FALSE(IsInLobby(120)); // he has been asked, and hasn't answered
+    EXPECT_FALSE(Application()->CanPauseGame());
+
+    preferences.SetInt("IABTCF_gdprApplies", 1);
+    preferences.SetString("IABTCF_PublisherConsent", "10000000000");
+    ComeBack(0);
+    EXPECT_EQ(Application()->Mode().main, ApplicationMode::WithoutConsent);
+    EXPECT_EQ(Application()->Mode().offersMode, OffersMode::Disabled);
+}
+
+TEST_F(Start, APauseNeedsEverybodysLeave)
+{
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    auto can = [&](bool value, const char* reason) {
+        Application()->SetCanPauseGame(value, reason);
+        return Application()->CanPauseGame();
+    };
+    EXPECT_FALSE(can(false, "Round"));
+    EXPECT_FALSE(can(false, "Tutorial"));
+    EXPECT_FALSE(can(true, "Round"));
+    EXPECT_FALSE(can(true, ""));
+    EXPECT_TRUE(can(true, "Tutorial"));
+}
+
+TEST_F(Start, WhoHasBeenAwayForLongFindsAGift)
+{
+    constexpr std::int64_t Day = 24 * 3600;
+    ComeBack(0);
+    for(auto [away, gift] : {std::pair(2 * Day, 0), {4 * Day, 2000}}) {
+        auto coins = Player::Instance()->Coins();
+        ComeBack(away);
+        Pass(6);
+        EXPECT_EQ(Player::Instance()->Coins() - coins, gift) << away;
+    }
+}
+
+TEST_F(Start, AWeakDeviceHasLessToDo)
+{
+    auto file = folder / "cpuinfo";
+    Files::Write(file, "processor : 0\nCPU part\t: 0xD03\nFeatures : 0xd05\n");
+    using Cores = std::vector<std::string>;
+    auto modeOf = [&](int megabytes, const Cores& cores) { return AndroidLowResourcesDeviceDetector(cores, file).GetMainApplicationMode(megabytes); };
+    EXPECT_EQ(modeOf(1024, {}), ApplicationMode::Light);
+    EXPECT_EQ(modeOf(1025, {}), ApplicationMode::Full);
+    EXPECT_EQ(modeOf(4096, {"0xd03"}), ApplicationMode::Light);
+    EXPECT_EQ(modeOf(4096, {"0xD05"}), ApplicationMode::Full); // stands on another line
+    Files::Delete(file);
+    EXPECT_EQ(modeOf(4096, {}), ApplicationMode::Full);
+    EXPECT_EQ(modeOf(4096, {"0xd03"}), ApplicationMode::Full);
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+// ---- Who comes from another game of the house
+
+TEST_F(Start, ARecommendationBringsTheBalanceAlongOnce)
+{
+    InstallReferrerHandler::ReferrerParams sent{12, 5'000'000'000, 800, 1, 2, 3, 4, 5, 6, 7, 250, "other_game"};
+    auto url = InstallReferrerHandler::GenerateUrl(sent, "night.fair.bingo");
+    auto referrer = "utm_source=friend&" + url.substr(url.find("referrer=") + 9);
+
+    auto bridge = world.Create("bridge")->Add<BrivoBridge>();
+    bridge->OnReferrerFetched(referrer);
+    auto first = InstallReferrerHandler::ReadReferrerParamsAsync({}), second = InstallReferrerHandler::ReadReferrerParamsAsync({});
+    EXPECT_EQ(first.Result(), sent);
+    EXPECT_EQ(second.Result(), std::nullopt);
+}
+
+TEST_F(Start, ARecommendationIsReadWithCare)
+{
+    auto read = [](const std::string& text) { return InstallReferrerHandler::ReferrerParams::FromString(text); };
+    EXPECT_EQ(read("1;2;3;0;0;0;0;0;0;0;9")->AppId, "");
+    EXPECT_EQ(read("1;2;3;0;0;0;0;0;0;0;-9;game")->CoinsReward, 0); // it can't take anything
+    for(auto text : {"1;2;3;0;0;0;0;0;0;0", "1;2;x;0;0;0;0;0;0;0;9", "99999999999;2;3;0;0;0;0;0;0;0;9", ""}) EXPECT_FALSE(read(text)) << text;
+    EXPECT_FALSE(InstallReferrerHandler::ParseUrl("utm_source=bingo"));
+    EXPECT_FALSE(InstallReferrerHandler::ParseUrl("bingoId%%%"));
+    EXPECT_EQ(TakeComplaints().size(), 5u);
+}
+
+TEST_F(Start, TheSupportGetsALetterWithAllItNeeds)
+{
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    engine::Platform::SetOpensNothing(true);
+    EMail::Mail("Rate\n", "Level: 3");
+    auto& url = engine::Platform::LastOpenedUrl();
+    EXPECT_TRUE(url.starts_with("mailto:owl@night-fair.example?subject=Support%20Night%20Fair%20Bingo&body=Support%20form")) << url;
+    auto body = UnescapeUrl(url.substr(url.find("&body=") + 6));
+    EXPECT_TRUE(body.starts_with("Support form type:Rate\n\nApplication:Night Fair Bingo night.fair.bingo ")) << body;
+    EXPECT_TRUE(body.ends_with("MB\nLevel: 3\nPlease type below the line\n--------------------------\n\n")) << body;
+}
