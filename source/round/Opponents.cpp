@@ -1,8 +1,11 @@
 #include "round/Opponents.h"
 #include "backend/PlayFabManager.h"
 #include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/MathUtility.h"
 #include "engine/Format.h"
+#include "model/Player.h"
+#include "profile/Looks.h"
 
 namespace bingo {
 
@@ -22,6 +25,7 @@ std::string GetRandomFrame(const FramesConfig& config)
 
 std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfig& config)
 {
+    GameContext::CurrentGamePlayerCount = -1; // the next round has others
     std::vector<std::shared_ptr<UserData>> seats;
     if(count <= 0) return seats;
     auto known = PlayFabManager::Instance() ? PlayFabManager::Instance()->LastUsers() : std::vector<PlayFabUser>();
@@ -35,6 +39,12 @@ std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfi
     while(int(seats.size()) < count)
         seat({config.ImagesConfiguration.GetDefaultImage(), known.empty() ? "00" : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
     return seats;
+}
+
+std::shared_ptr<UserData> SeatPlayer(Ref<Player> player, const BingoConfig& config)
+{
+    auto& personal = player->PersonalData();
+    return std::make_shared<UserData>(UserData{personal.CurrentName, personal.CountryCode, personal.CurrentAvatar, New<Looks>(config, player)->Frame(), true, true, {}});
 }
 
 }

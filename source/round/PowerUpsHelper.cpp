@@ -4,7 +4,22 @@
 
 namespace bingo {
 
-PowerUpType PowerUpsHelper::GetRandomPowerUp() { return MathUtility::SelectRandomValue(AllPowerUpTypes); }
+PowerUpType PowerUpsHelper::GetRandomPowerUp()
+{
+    std::vector<float> weights;
+    for(auto type : AllPowerUpTypes) weights.push_back(GetPowerUpWeight(type));
+    return MathUtility::SelectRandomValue(AllPowerUpTypes, weights);
+}
+
+float PowerUpsHelper::GetPowerUpWeight(PowerUpType type)
+{
+    switch(type) {
+        case PowerUpType::InstantBingo: return 0.5f;
+        case PowerUpType::WildCell:
+        case PowerUpType::DoubleWildCell: return 0.25f;
+        default: return 1;
+    }
+}
 
 std::shared_ptr<PowerUpData> PowerUpsHelper::GetPowerUp(PowerUpType type, const BingoRoomConfig& room)
 {
@@ -66,8 +81,12 @@ PowerUpType PowerupsGameCollection::GetRandomPowerUp() const
 {
     if(counts.empty()) return PowerUpType::Undefined;
     std::vector<PowerUpType> left;
-    for(auto& [type, count] : counts) left.push_back(type);
-    return MathUtility::SelectRandomValue(left);
+    std::vector<float> weights;
+    for(auto& [type, count] : counts) {
+        left.push_back(type);
+        weights.push_back(PowerUpsHelper::GetPowerUpWeight(type));
+    }
+    return MathUtility::SelectRandomValue(left, weights);
 }
 
 int PowerupsGameCollection::Count() const

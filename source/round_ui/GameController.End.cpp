@@ -101,7 +101,6 @@ Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)
         if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, "")) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
         auto& owned = player->Purchases().Cards;
         if(auto power = level.NewCardPowerUnlocked; power && std::ranges::find(owned, *power) == owned.end()) {
-            //NEWCARD
             player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
         }
     }

@@ -13,7 +13,6 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/RoundStatistic.h"
-#include "profile/Looks.h"
 #include "round/ClassicRound.h"
 #include "round/Opponents.h"
 #include "round/SoundsUtility.h"
@@ -109,25 +108,18 @@ Held<BingoRound> GameController::CreateRound(const BingoRound::Setup& setup)
 
 void GameController::StartRound()
 {
-    auto& room = *game->BingoRoomConfig();
     auto& power = config->CardsConfig.GetCardConfig(cardType);
-    auto& level = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level());
-    BingoRound::Setup setup{.game = config->BingoGameConfig, .room = room, .cards = selectedCards, .timeBetweenCalls = player->GetTimeBetweenCalls(),
-        .botErrorProbability = level.BotsErrorRate, .countSteps = config->PowerupsConfig.CountSteps,
-        .freeCells = power.FreeCells, .powerups = player->Powerups(), .others = SeatOpponents(usersCount, *config),
-        .player = std::make_shared<UserData>(UserData{player->PersonalData().CurrentName, player->PersonalData().CountryCode, player->PersonalData().CurrentAvatar, New<Looks>(*config, player)->Frame(), true, true, {}})};
-
-    if(selectedMode == PatternsMode::Special) setup.lines = {{game->SpecialPattern.Name, {}}};
-    if(selectedMode == PatternsMode::Special)
-        for(auto [column, row] : game->SpecialPattern.GetValue()) setup.lines.front().GridPositions.push_back({column, row});
+    auto setup = MakeSetup(power);
     CreateCombinationsView(setup.lines);
-
     round = CreateRound(setup);
-    rewards = std::make_unique<RoundRewards>(*player, *config, room, power, *GameContext::GameFlow);
+    rewards = std::make_unique<RoundRewards>(*player, *config, setup.room, power, *GameContext::GameFlow);
     SetX2Powerups();
+    roundEnded = {};
     SetCanPauseGame(false);
     analytics->StartRound(selectedCards, cardsPrice, selectedMode, cardType);
-    roundEnded = {};
+    player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
+    player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
+
     ballsView->Clear();
     topUsers->Clear();
     tableOfNumbers->BeginGame(*round, usersCount + 1);
@@ -137,27 +129,9 @@ void GameController::StartRound()
     round->SetExtension(roundOverExtension);
     roundOverExtension->HandleRoundStarted();
 
-    round->BallCalled.Add(this, &GameController::OnBallCalled);
-    round->CellDaubed.Add(this, &GameController::OnCellDaubed);
-    round->CellProfited.Add(this, &GameController::OnCellProfited);
-    round->PowerUpFlies.Add(this, &GameController::OnPowerUpFlies);
-    round->Events.NumberWasUnmarked.Add(this, &GameController::OnNumberWasUnmarked);
-    round->MultiplierUsed.Add(this, &GameController::OnMultiplierUsed);
-    round->BingoTaken.Add(this, &GameController::OnBingoTaken);
-    round->ExtraTimePossible.Add(this, &GameController::ShowLegacyExtraTimePopup);
-    round->LastNumberComes.Add(this, &GameController::OnLastNumberComes);
-    round->Finished.Add(this, &GameController::OnFinished);
-    round->Events.BingoIsReady.Add(this, &GameController::OnBingoIsReady);
-    round->Events.CardBingo.Add(this, &GameController::OnCardBingo);
-    round->Events.CardBlocked.Add(this, &GameController::OnCardBlocked);
-    round->Events.CardUnblocked.Add(this, &GameController::OnCardUnblocked);
-    round->Events.PowerUpWasUsed.Add(this, &GameController::OnPowerUpWasUsed);
-    round->Events.PowerUpIsReady.Add(this, &GameController::OnPowerUpIsReady);
-
-    player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
-    player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
     AudioManager::PlaySound("RoundStart");
     StartRoutine(SayGo());
+    ListenToRound();
     companion->Watch(round);
     autoDaubersManager->Watch(round);
     RoundBegins(*round, *game);
@@ -165,6 +139,38 @@ void GameController::StartRound()
     roundStatistic = CreateStatistic();
     magicBall->StartRound();
     ShowCounters();
+}
+
+BingoRound::Setup GameController::MakeSetup(const CardTypeConfig& power) const
+{
+    BingoRound::Setup setup{.game = config->BingoGameConfig, .room = *game->BingoRoomConfig(), .cards = selectedCards, .timeBetweenCalls = player->GetTimeBetweenCalls(),
+        .botErrorProbability = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level()).BotsErrorRate,
+        .countSteps = config->PowerupsConfig.CountSteps, .freeCells = power.FreeCells, .powerups = player->Powerups(),
+        .others = SeatOpponents(usersCount, *config), .player = SeatPlayer(player, *config)};
+    if(selectedMode != PatternsMode::Special) return setup;
+    setup.lines = {{game->SpecialPattern.Name, {}}};
+    for(auto [column, row] : game->SpecialPattern.GetValue()) setup.lines.front().GridPositions.push_back({column, row});
+    return setup;
+}
+
+void GameController::ListenToRound()
+{
+    round->BallCalled.Add(this, &GameController::OnBallCalled);
+    round->LastNumberComes.Add(this, &GameController::OnLastNumberComes);
+    round->CellDaubed.Add(this, &GameController::OnCellDaubed);
+    round->CellProfited.Add(this, &GameController::OnCellProfited);
+    round->PowerUpFlies.Add(this, &GameController::OnPowerUpFlies);
+    round->MultiplierUsed.Add(this, &GameController::OnMultiplierUsed);
+    round->BingoTaken.Add(this, &GameController::OnBingoTaken);
+    round->ExtraTimePossible.Add(this, &GameController::ShowLegacyExtraTimePopup);
+    round->Finished.Add(this, &GameController::OnFinished);
+    round->Events.NumberWasUnmarked.Add(this, &GameController::OnNumberWasUnmarked);
+    round->Events.BingoIsReady.Add(this, &GameController::OnBingoIsReady);
+    round->Events.CardBingo.Add(this, &GameController::OnCardBingo);
+    round->Events.CardBlocked.Add(this, &GameController::OnCardBlocked);
+    round->Events.CardUnblocked.Add(this, &GameController::OnCardUnblocked);
+    round->Events.PowerUpWasUsed.Add(this, &GameController::OnPowerUpWasUsed);
+    round->Events.PowerUpIsReady.Add(this, &GameController::OnPowerUpIsReady);
 }
 
 Routine GameController::SayGo()

@@ -49,6 +49,8 @@ private:
     Task<bool> PrepareRound(); // false: he leaves
     void OnAnswered() { answered.Set(); }
     void StartRound();
+    BingoRound::Setup MakeSetup(const CardTypeConfig& power) const;
+    void ListenToRound();
     Routine SayGo();
     void SetCanPauseGame(bool value);
 

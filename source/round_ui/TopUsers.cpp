@@ -30,7 +30,7 @@ void TopUserItemView::Announce()
     SetActive(true);
     panel->SetAlpha(1);
     Owner().SetScale(0.4f);
-    ScaleTween::Begin(Owner(), 0.3f, {0.62f, 0.62f, 1})->SetEase(Ease::Back);
+    ScaleTween::Begin(Owner(), 0.3f, {0.8f, 0.8f, 1})->SetEase(Ease::Back);
     AlphaTween::Begin(Owner(), 0.4f, 0, 2.4f);
 }
 
