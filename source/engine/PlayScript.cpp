@@ -113,9 +113,16 @@ Vector2 PlayScript::MiddleOf(SceneObject& object)
     return widget ? widget->Owner().LocalToWorld(widget->LocalRect().Centre()) : Vector2(object.WorldPosition().x, object.WorldPosition().y);
 }
 
+// Nobody looks between two pictures: one frame in many is drawn, so that a screen that can't be is found.
 void PlayScript::Pass(double seconds)
 {
-    for(int frames = std::max(1, int(std::lround(seconds / Step))); frames > 0; --frames) world.Frame(Step);
+    constexpr int FramesForOneDrawn = 40;
+    auto draw = std::exchange(world.onDraw, {});
+    for(int left = std::max(1, int(std::lround(seconds / Step))); left > 0; --left) {
+        world.Frame(Step);
+        if(draw && ++frames % FramesForOneDrawn == 0) draw();
+    }
+    world.onDraw = draw;
 }
 
 void PlayScript::Tap(float x, float y)
@@ -140,6 +147,7 @@ void PlayScript::Drag(Vector2 from, Vector2 to)
 
 void PlayScript::Save(const std::string& name)
 {
+    if(world.onDraw) world.onDraw();
     window.Picture().SavePng((folder / (name + ".png")).string());
 }
 

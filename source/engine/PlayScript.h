@@ -38,6 +38,7 @@ private:
     std::map<std::string, Command> commands;
     std::vector<std::string> lines;
     bool hasScene = false;
+    int frames = 0;
     Files::Path folder;
 };
 
