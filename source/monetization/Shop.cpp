@@ -1,5 +1,7 @@
 #include "monetization/Shop.h"
 #include "analytics/Vocabulary.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/Price.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
@@ -42,7 +44,8 @@ constexpr auto PowerupsByCoins = "PowerupsByCoins";
 // The amount of what a reward mainly is, and the kind of that.
 std::pair<int RewardItems::*, int> MainPart(const RewardItems& reward)
 {
-    for(auto part : {&RewardItems::Coins, &RewardItems::Bingos, &RewardItems::Keys, &RewardItems::MagicBalls, &RewardItems::ExtraTime})
+    for(auto part : {&RewardItems::Coins, &RewardItems::Bingos, &RewardItems::Keys, &RewardItems::MagicBalls, &RewardItems::ExtraTime,
+            &RewardItems::DaubHints, &RewardItems::AutoDaubs, &RewardItems::X2Xp, &RewardItems::X2Puzzles})
         if(reward.*part > 0) return {part, reward.*part};
     return {&RewardItems::Powerups, reward.Powerups};
 }
@@ -66,12 +69,23 @@ ShopOffer ShopOffer::Read(const ShopItemData& data)
         .coins = context.CoinsPrice,
         .reward = {.Coins = RewardUtility::GetCoins(reward), .Bingos = RewardUtility::GetBingoChips(reward),
             .Powerups = RewardUtility::GetPowerupsCount(reward), .ExtraTime = RewardUtility::GetExtraTime(reward),
-            .Keys = RewardUtility::GetKeys(reward), .MagicBalls = RewardUtility::GetMagicBalls(reward)},
+            .Keys = RewardUtility::GetKeys(reward), .MagicBalls = RewardUtility::GetMagicBalls(reward),
+            .DaubHints = RewardUtility::GetDaubHints(reward), .AutoDaubs = RewardUtility::GetAutoDaubs(reward),
+            .X2Xp = RewardUtility::GetX2Xp(reward), .X2Puzzles = RewardUtility::GetX2Puzzles(reward)},
         .isSale = !product.OldPrice.empty(),
     };
 }
 
-Shop::Shop(const ShopConfig& config, Ref<Player> player, Held<Store> store) : config(config), player(player), store(std::move(store)) {}
+Shop::Shop(const ShopConfig& config, const CardsConfig& cards, Ref<Player> player, Held<Store> store)
+    : config(config), cards(cards), player(player), store(std::move(store)) {}
+
+Held<Shop> Shop::Open()
+{
+    auto& game = *GameContext::BingoConfig;
+    return New<Shop>(game.ShopConfig, game.CardsConfig, Player::Instance(), New<PracticeStore>());
+}
+
+std::string Shop::PriceText(const std::string& product) const { return store->Price(product) > 0 ? store->PriceText(product) : ""; }
 
 const ShopItems& Shop::Items() const { return player->Statistic().PurchaseCount <= 0 ? config.ShopBeforePurchase : config.Shop; }
 
@@ -83,6 +97,7 @@ std::vector<ShopOffer> Shop::Offers(ShopTab tab) const
         case ShopTab::Coins: return Offers({&items.coins});
         case ShopTab::Bingos: return Offers({&items.bingos});
         case ShopTab::Boosters: return Offers({&items.powerups, &items.magicBalls});
+        case ShopTab::Helpers: return Offers({&items.daubHints, &items.autoDaubs, &items.x2Xp, &items.x2Puzzles});
         case ShopTab::Keys: return Offers({&items.keys, &items.extraTime});
     }
     return {};
@@ -109,7 +124,7 @@ void Shop::Compare(ShopOffer& offer) const
     double own = value(offer), least = own, most = own;
     int kinds = 0;
     auto& items = Items();
-    for(auto group : {&items.coins, &items.bingos, &items.powerups, &items.magicBalls, &items.keys, &items.extraTime})
+    for(auto group : {&items.coins, &items.bingos, &items.powerups, &items.magicBalls, &items.keys, &items.extraTime, &items.daubHints})
         for(auto& item : *group) {
             auto other = ShopOffer::Read(item);
             if(other.coins > 0 || other.isSale || store->Price(other.product) <= 0 || MainPart(other.reward).first != MainPart(offer.reward).first) continue;
@@ -125,7 +140,8 @@ std::optional<ShopOffer> Shop::FindProduct(const std::string& id) const
 {
     std::vector<const Group*> groups = {&config.BestSellers};
     for(auto items : {&config.ShopBeforePurchase, &config.Shop})
-        for(auto group : {&items->coins, &items->bingos, &items->powerups, &items->magicBalls, &items->keys, &items->extraTime}) groups.push_back(group);
+        for(auto group : {&items->coins, &items->bingos, &items->powerups, &items->magicBalls, &items->keys, &items->extraTime,
+                &items->daubHints, &items->autoDaubs, &items->x2Xp, &items->x2Puzzles}) groups.push_back(group);
     for(auto group : groups)
         for(auto& item : *group)
             if(auto offer = ShopOffer::Read(item); offer.coins <= 0 && offer.product == id) return offer;
@@ -141,16 +157,29 @@ Task<> Shop::Buy(std::string product)
 
 void Shop::HandOverOrders()
 {
-    for(auto& order : store->Orders()) {
-        auto offer = FindProduct(order.product);
-        if(!offer) { // it may be sold again one day: the order stays
-            LogWarning("The shop has no product {} for the order {}", order.product, order.id);
-            continue;
-        }
-        store->Close(order); // first: the reward's saving holds both
+    for(auto& order : store->Orders())
+        if(!HandOver(order)) LogWarning("The shop has no product {} for the order {}", order.product, order.id); // it may be sold again: the order stays
+}
+
+// An order is closed first: the reward's saving holds both.
+bool Shop::HandOver(const Store::Order& order)
+{
+    if(auto offer = FindProduct(order.product)) {
+        store->Close(order);
         player->AddReward(offer->reward, true, TransactionContext::ShopRealMoney);
-        player->Statistic().AddPurchase();
-    }
+    } else if(auto power = FindCardPower(order.product); power != CardType::None) {
+        store->Close(order);
+        player->Purchases().AddCardsPower(power, TransactionContext::ShopRealMoney, true);
+    } else return false;
+    player->Statistic().AddPurchase();
+    return true;
+}
+
+CardType Shop::FindCardPower(const std::string& product) const
+{
+    for(auto type : AllCardTypes)
+        if(auto power = cards.FindCardConfig(type); power && power->ForeverFreePrice == product) return type;
+    return CardType::None;
 }
 
 bool Shop::Exchange(const ShopOffer& offer)

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/CardsConfig.h"
 #include "core/ShopConfig.h"
 #include "services/Store.h"
 
@@ -6,8 +7,8 @@ namespace bingo {
 
 class Player;
 
-enum class ShopTab { BestSellers, Coins, Bingos, Boosters, Keys };
-BOOST_DESCRIBE_ENUM(ShopTab, BestSellers, Coins, Bingos, Boosters, Keys)
+enum class ShopTab { BestSellers, Coins, Bingos, Boosters, Helpers, Keys }; // helpers work for a time
+BOOST_DESCRIBE_ENUM(ShopTab, BestSellers, Coins, Bingos, Boosters, Helpers, Keys)
 
 // One offer on the shelf. It costs real money, or the game's coins.
 struct ShopOffer {
@@ -23,10 +24,11 @@ struct ShopOffer {
 // What is for sale, and the ways to get it.
 class Shop : public engine::Object {
 public:
-    Shop(const ShopConfig& config, engine::Ref<Player> player, engine::Held<engine::Store> store);
+    Shop(const ShopConfig& config, const CardsConfig& cards, engine::Ref<Player> player, engine::Held<engine::Store> store);
+    static engine::Held<Shop> Open(); // the player's own
 
     std::vector<ShopOffer> Offers(ShopTab tab) const;
-    std::string PriceText(const ShopOffer& offer) const { return store->PriceText(offer.product); }
+    std::string PriceText(const std::string& product) const; // empty: it isn't sold
     std::string Notice() const { return store->Notice(); }
 
     engine::Task<> Buy(std::string product);  // for real money
@@ -39,8 +41,11 @@ private:
     std::vector<ShopOffer> Offers(const std::vector<const Group*>& groups) const;
     void Compare(ShopOffer& offer) const;
     std::optional<ShopOffer> FindProduct(const std::string& id) const;
+    CardType FindCardPower(const std::string& product) const;
+    bool HandOver(const engine::Store::Order& order);
 
     const ShopConfig& config;
+    const CardsConfig& cards; // their powers can be bought for good
     engine::Ref<Player> player;
     engine::Held<engine::Store> store;
 };

@@ -1,8 +1,6 @@
 #include "monetization/ShopPopup.h"
 #include "core/AudioManager.h"
-#include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
-#include "core/GameContext.h"
 #include "engine/Button.h"
 #include "engine/Class.h"
 #include "engine/Log.h"
@@ -39,6 +37,7 @@ void MoveBy(Component& part, float x) { part.Owner().SetPosition(part.Owner().Po
 
 std::string InWords(const RewardItems& reward)
 {
+    if(int seconds = reward.DaubHints + reward.AutoDaubs + reward.X2Xp + reward.X2Puzzles) return FormatUtility::GetTimeReward(seconds);
     auto contents = ContentsOf(reward);
     return fmt::format("{} {}", FormatUtility::FormatWithThousandsSeparator(contents.amount), contents.things);
 }
@@ -89,7 +88,7 @@ void ShopDoor::OnShopClick() { PopupsManager::Instance()->ShowShopBestSellersPop
 
 void ShopBestSellersPopupController::OnCreated()
 {
-    shop = New<Shop>(GameContext::BingoConfig->ShopConfig, Player::Instance(), New<PracticeStore>());
+    shop = Shop::Open();
     shop->HandOverOrders();
     float scale = std::min(1.f, screen.Size().x / FitToScreen::LaidOutFor);
     hud->SetPosition({0, (1 / scale - 1) * Screen::Height / 2}); // on a tablet, too, at the screen's upper edge
@@ -113,7 +112,7 @@ void ShopBestSellersPopupController::ShowTab(ShopTab tab)
     for(auto& each : shop->Offers(tab)) {
         auto view = AddChild(offer, offers);
         view->Owner().SetPosition({float(place % OffersPerRow - 1) * OffersApart, float(place / OffersPerRow) * -RowsApart});
-        view->Initialize(each, shop->PriceText(each));
+        view->Initialize(each, shop->PriceText(each.product));
         view->BuyClicked.Add(this, &ShopBestSellersPopupController::OnBuyClicked);
         ++place;
     }
@@ -138,7 +137,7 @@ Task<> ShopBestSellersPopupController::Buy(Ref<ShopOfferView> view)
 Task<> ShopBestSellersPopupController::Pay(Ref<ShopOfferView> view)
 {
     auto offer = view->Offer();
-    auto question = MessagePopupController::Show("Good choice!", fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward), shop->PriceText(offer), shop->Notice()),
+    auto question = MessagePopupController::Show("Good choice!", fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward), shop->PriceText(offer.product), shop->Notice()),
         "Buy", "Not now");
     if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
     co_await shop->Buy(offer.product);

@@ -10,6 +10,7 @@
 #include "model/RoundStatistic.h"
 #include "monetization/OffersManager.h"
 #include "progression/QuestManager.h"
+#include "round_ui/NewCardPowerUnlocked.h"
 #include "round_ui/CuePopups.h"
 #include "round_ui/GameController.h"
 #include "round_ui/NewLevelPopup.h"
@@ -101,6 +102,7 @@ Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)
         if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, "")) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
         auto& owned = player->Purchases().Cards;
         if(auto power = level.NewCardPowerUnlocked; power && std::ranges::find(owned, *power) == owned.end()) {
+            if(auto popup = popups.ShowNewCardPowerUnlocked(*power, PopupMode::WaitingInQueue)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
             player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
         }
     }

@@ -36,7 +36,7 @@ void GameController::OnCreated()
     instance = this;
     player = Player::Instance();
     config = GameContext::BingoConfig;
-    PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnMenuClick);
+    PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnBackKey);
     powerUpView->ButtonClicked.Add(this, &GameController::OnPowerUpClicked);
     companion->HintsChanged.Add(this, &GameController::ShowHints);
     autoDaubersManager->ModeChanged.Add(this, &GameController::ShowHints);
@@ -52,6 +52,7 @@ void GameController::OnDestroyed()
     if(game) analytics->LeaveRoom();
     answered.Cancel();
     roundEnded.Cancel();
+    if(letsPlay) letsPlay->Hide(false);
 }
 
 void GameController::OnFirstFrame()
@@ -85,16 +86,18 @@ Task<bool> GameController::PrepareRound()
 {
     auto room = game ? game->BingoRoomConfig() : nullptr;
     if(!room) co_return false;
-    usersCount = room->GetPlayersCount();
-    auto popup = PopupsManager::Instance()->ShowLetsPlayPopup(game, player, config->CardsConfig, usersCount);
+    auto popup = letsPlay = PopupsManager::Instance()->ShowLetsPlayPopup(game, player, *config);
     if(!popup) co_return false;
+    hud->Show(true);
     answered = {};
-    popup->Answered.Add(this, &GameController::OnAnswered);
+    popup->TimeOut.Add(this, &GameController::OnAnswered);
+    popup->LeaveClicked.Add(this, &GameController::Leave);
     co_await answered.Answer();
+    usersCount = popup->UsersCount();
     selectedCards = popup->CurrentCardsCount();
     selectedMode = popup->CurrentMode();
     cardType = popup->CardType();
-    cardsPrice = Price{EntityType::bingo, popup->CardsPrice(selectedCards)};
+    cardsPrice = popup->CardsPrice();
     PopupsManager::Instance()->HidePopup(popup, true);
     co_return selectedCards > 0;
 }
@@ -129,6 +132,7 @@ void GameController::StartRound()
     round->SetExtension(roundOverExtension);
     roundOverExtension->HandleRoundStarted();
 
+    hud->Hide();
     AudioManager::PlaySound("RoundStart");
     StartRoutine(SayGo());
     ListenToRound();
@@ -238,6 +242,12 @@ void GameController::OnLayoutChanged()
     powerUpView->SetCompact(isNarrow);
     magicBall->SetCompact(isNarrow);
     tableOfNumbers->SetCompact(isNarrow);
+}
+
+void GameController::OnBackKey()
+{
+    if(letsPlay && letsPlay->CurrentCardsCount() <= 0) Leave();
+    else OnMenuClick();
 }
 
 void GameController::OnMenuClick()

@@ -6,6 +6,7 @@
 #include "round_ui/BallsView.h"
 #include "round_ui/CardsLayoutController.h"
 #include "round_ui/CombinationView.h"
+#include "round_ui/HudUIController.h"
 #include "round_ui/MagicBallCounter.h"
 #include "round_ui/NumbersTable.h"
 #include "round_ui/PowerUpUIController.h"
@@ -67,6 +68,7 @@ private:
     void SetX2Powerups();
     void ShowCounters();
     void ShowHints();
+    void OnBackKey();
     void Leave();
     Routine GoToLobby();
 
@@ -109,6 +111,7 @@ private:
     Ref<TopUsers> topUsers;
     Ref<TopUserItemView> news;
     Ref<RoundCompanion> companion;
+    Ref<HudUIController> hud;
     Template<BingoCardView> cardPrefab, tallCardPrefab;
     Template<> daubEffect, winEffect, flyingPowerUp;
     std::string playlistName = "GameSummerBeachMusic";
@@ -116,6 +119,7 @@ private:
     inline static Ref<GameController> instance;
     Ref<bingo::Game> game;
     Ref<BingoConfig> config;
+    Ref<LetsPlayPopupController> letsPlay;
     Ref<Player> player;
     Held<BingoRound> round;
     std::unique_ptr<RoundRewards> rewards;
@@ -132,7 +136,7 @@ private:
     inline static int roundsForSync = 0; // since the game was started
 
     BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cards, autoDaubersManager, roundGroup, effects, bingosSign, combinationView, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
-        bingosLeft, ballsLeft, prize, topUsers, news, companion, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp, playlistName))
+        bingosLeft, ballsLeft, prize, topUsers, news, companion, hud, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp, playlistName))
 };
 
 }

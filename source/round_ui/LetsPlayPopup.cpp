@@ -1,101 +1,198 @@
 #include "round_ui/LetsPlayPopup.h"
+#include "analytics/Vocabulary.h"
 #include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/MathUtility.h"
 #include "engine/Class.h"
+#include "engine/Log.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "monetization/ShopPopup.h"
+#include "monetization/YouNeedMoreBingoChipsPopup.h"
+#include "round_ui/CardInfoPopup.h"
+#include "round_ui/LetsPlayPopupView.h"
 #include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(LetsPlayPopupController);
 
-Ref<LetsPlayPopupController> PopupsManager::ShowLetsPlayPopup(Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount)
-{
-    return Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, player, cardsConfig, usersCount); });
-}
-
 namespace {
+constexpr int LetsPlayPopupDepth = 10; // over the room, under all other popups
+}
 
-// Which of its buttons is being clicked.
-int Clicked(const std::vector<Ref<Button>>& buttons) { return int(std::ranges::find(buttons, Button::Executing(), &Ref<Button>::Get) - buttons.begin()); }
-
-std::vector<GridPosition> CellsOf(const Game& game)
+Ref<LetsPlayPopupController> PopupsManager::ShowLetsPlayPopup(Ref<Game> game, Ref<Player> player, const BingoConfig& config)
 {
-    std::vector<GridPosition> cells;
-    for(auto [column, row] : game.SpecialPattern.GetValue()) cells.push_back({column, row});
-    return cells;
+    return Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, player, config); });
 }
 
-}
+Ref<LetsPlayPopupView> LetsPlayPopupController::View() const { return As<LetsPlayPopupView>(PopupController::View()); }
 
-void LetsPlayPopupController::Initialize(Ref<Game> newGame, Ref<Player> newPlayer, const CardsConfig& newCardsConfig, int usersCount)
+void LetsPlayPopupController::Initialize(Ref<Game> newGame, Ref<Player> newPlayer, const BingoConfig& newConfig)
 {
     game = newGame;
     player = newPlayer;
-    cardsConfig = &newCardsConfig;
-    title->SetText(game->Title);
-    players->SetText(fmt::format("{} players are waiting. How many cards do you take?", usersCount));
-    patternName->SetText(game->SpecialPattern.Name);
-    pattern->Show(CellsOf(*game));
-    if(auto last = player->Statistic().LastPlayedCardType; IsOpen(last)) cardType = last;
-    ShowChoice();
+    config = &newConfig;
+    usersCount = CountUsers(*game);
+    std::optional<SpecialPatternData> pattern;
+    if(!game->SpecialPattern.IsEmpty()) pattern = {player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount};
+    View()->Initialize(game, player, *config, pattern, config->EventsConfig.GetGameEventForGame(game->Name));
+    if(pattern) View()->SwitchToGamesModesState();
+    else View()->SwitchToSelectAmountOfCardsState();
 }
 
-bool LetsPlayPopupController::IsOpen(bingo::CardType type) const
+// The lobby has told how many play there; he is one of them.
+int LetsPlayPopupController::CountUsers(const Game& game)
 {
-    auto config = cardsConfig->FindCardConfig(type);
-    return config && config->LevelToUnlock <= player->Level();
+    if(GameContext::CurrentGamePlayerCount >= 1) return GameContext::CurrentGamePlayerCount - 1;
+    return game.BingoRoomConfig()->GetPlayersCount();
 }
 
-void LetsPlayPopupController::ShowChoice()
+void LetsPlayPopupController::OnFirstFrame()
 {
-    for(std::size_t i = 0; i < powers.size(); ++i) {
-        auto type = AllCardTypes[i];
-        auto& config = cardsConfig->GetCardConfig(type);
-        powers[i]->Get<Sprite>()->SetPicture(type == cardType ? "radio_on" : "radio_off");
-        powers[i]->SetInteractable(IsOpen(type));
-        powerNames[i]->SetText(IsOpen(type) ? config.GetName() : fmt::format("Level {}", config.LevelToUnlock));
+    AnimatedPopupController::OnFirstFrame();
+    auto view = View();
+    view->CardsSelected.Add(this, &LetsPlayPopupController::OnCardsSelected);
+    view->SpecialPatternClicked.Add(this, &LetsPlayPopupController::OnSpecialPatternClicked);
+    view->StandardPatternsClicked.Add(this, &LetsPlayPopupController::OnStandardPatternsClicked);
+    view->SpecialBonusClicked.Add(this, &LetsPlayPopupController::OnSpecialBonusClicked);
+    view->PuzzlesClicked.Add(this, &LetsPlayPopupController::OnPuzzlesClicked);
+    view->PatternClicked.Add(this, &LetsPlayPopupController::OnPatternClicked);
+    view->BuyPowerupsClicked.Add(this, &LetsPlayPopupController::OnBuyPowerupsClicked);
+    view->CardInfoClicked.Add(this, &LetsPlayPopupController::OnCardInfoClicked);
+}
+
+void LetsPlayPopupController::Show()
+{
+    AnimatedPopupController::Show();
+    AudioManager::PlayVoice(player->HasLittlePowerupsCount() ? "BoostersBuy" : "LetsPlay");
+    StartRoutine(UpdateTimer());
+    OnHidden();
+}
+
+int LetsPlayPopupController::SetDepth(int depth)
+{
+    AnimatedPopupController::SetDepth(LetsPlayPopupDepth);
+    return depth;
+}
+
+void LetsPlayPopupController::OnCloseClicked() { LeaveClicked(); }
+
+// ---- The time until the round
+
+Routine LetsPlayPopupController::UpdateTimer()
+{
+    for(DrawWaitingTime(); !gameIsStarted; --leftCountSeconds) {
+        if(CanStart()) {
+            gameIsStarted = true;
+            TimeOut();
+        } else if(leftCountSeconds <= 0) DrawWaitingTime();
+        View()->SetTimerText(leftCountSeconds);
+        View()->ShowPlayers(1 + usersCount * (waitingSeconds - leftCountSeconds) / std::max(waitingSeconds, 1));
+        co_await Seconds(1);
     }
-    for(std::size_t i = 0; i < modes.size(); ++i) modes[i]->Get<Sprite>()->SetPicture(int(i) == int(mode) ? "radio_on" : "radio_off");
-    for(std::size_t i = 0; i < prices.size(); ++i) prices[i]->SetText(std::to_string(CardsPrice(int(i) + 1)));
 }
 
-int LetsPlayPopupController::CardsPrice(int count) const
+void LetsPlayPopupController::DrawWaitingTime()
 {
-    return count * (game->BingoRoomConfig() ? cardsConfig->GetCardConfig(cardType).GetPrice(game->BingoRoomConfig()->CardPrice) : 0);
+    auto& game = config->BingoGameConfig;
+    leftCountSeconds = waitingSeconds = MathUtility::GetRandom(game.MinWaitToStartSeconds, game.MaxWaitToStartSeconds);
 }
 
-void LetsPlayPopupController::OnPowerClick()
+bool LetsPlayPopupController::CanStart() const
 {
-    cardType = AllCardTypes[std::size_t(Clicked(powers))];
-    ShowChoice();
+    return currentCardsCount > 0 && leftCountSeconds <= 0 && !PopupsManager::Instance()->FindPopup<ShopBestSellersPopupController>();
 }
 
-void LetsPlayPopupController::OnModeClick()
+// ---- The choice
+
+void LetsPlayPopupController::ChooseMode(PatternsMode mode)
 {
-    mode = Clicked(modes) == 0 ? PatternsMode::Standard : PatternsMode::Special;
-    ShowChoice();
+    currentMode = mode;
+    View()->SwitchToSelectAmountOfCardsState();
 }
 
-void LetsPlayPopupController::OnCardsClick()
+void LetsPlayPopupController::OnCardsSelected(const CardBuyButtonClickedEventArgs& choice)
 {
-    if(cardsCount > 0) return;
-    int count = Clicked(cards) + 1;
-    Price price{EntityType::bingo, CardsPrice(count)};
+    Price price{EntityType::bingo, choice.BingoPrice};
     if(!player->CheckUserEntitiesCount(price)) {
-        MessagePopupController::Show("Not enough chips", "Take fewer or simpler cards, or visit the owl's gift in the lobby: there are new chips every week.", "All right");
+        AudioManager::PlayVoice("BingoChipsBuy");
+        OfferMoreChips().Forget();
         return;
     }
-    cardsCount = count;
-    player->ConfirmPrice(price, "cards", count, "round");
-    AudioManager::PlaySound("CardDealt");
-    Answered();
+    View()->CardsSelected.Remove(this, &LetsPlayPopupController::OnCardsSelected);
+    if(choice.BingoPrice > 0) player->ConfirmPrice(price, AnalyticItem::BingoCard, choice.CardsCount, AnalyticPurchaseId::BingoCardsByBingoChips);
+    cardsPrice = price;
+    ToPowerupsState(choice.CardsCount, choice.CardType);
 }
 
-void LetsPlayPopupController::OnCloseClicked()
+Task<> LetsPlayPopupController::OfferMoreChips()
 {
-    if(cardsCount == 0) Answered();
+    auto offer = PopupsManager::Instance()->ShowYouNeedMoreBingoChipsPopup();
+    if(!offer || !(co_await WaitHiddenEventAsync(Held(offer.Get()), DestroyToken()))->FreeCard || currentCardsCount > 0) co_return;
+    View()->CardsSelected.Remove(this, &LetsPlayPopupController::OnCardsSelected);
+    ToPowerupsState(1, CardType::Classic);
 }
+
+void LetsPlayPopupController::ToPowerupsState(int countCards, bingo::CardType type)
+{
+    AudioManager::PlaySound("CardDealt");
+    currentCardsCount = countCards;
+    cardType = type;
+    player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, type);
+    if(SkipPowerups) TimeOut();
+    else View()->SwitchToPowerupsState(type, countCards);
+}
+
+// ---- Card powers
+
+void LetsPlayPopupController::OnCardInfoClicked(bingo::CardType type, const std::vector<CardInfoModel>& models)
+{
+    auto info = PopupsManager::Instance()->ShowCardInfoPopup(models, type);
+    if(!info) return;
+    info->BuyButtonClicked.Add(this, &LetsPlayPopupController::OnCardPowerChosen);
+    info->BannerClicked.Add(this, &LetsPlayPopupController::OnBannerClicked);
+}
+
+void LetsPlayPopupController::OnCardPowerChosen(bingo::CardType type) { View()->SetCardPower(type); }
+
+void LetsPlayPopupController::OnBannerClicked(bingo::CardType type) { BuyCardPower(type).Forget(); }
+
+Task<> LetsPlayPopupController::BuyCardPower(bingo::CardType type)
+{
+    auto& power = config->CardsConfig.GetCardConfig(type);
+    auto shop = Shop::Open();
+    auto question = MessagePopupController::Show("Good choice!", fmt::format("{} cards, free forever, for {}.\n{}", power.GetName(),
+        shop->PriceText(power.ForeverFreePrice), shop->Notice()), "Buy", "Not now");
+    if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
+    try { co_await shop->Buy(power.ForeverFreePrice); }
+    catch(const std::exception& error) {
+        LogError("Purchase: {}", error.what());
+        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
+        co_return;
+    }
+    AudioManager::PlaySound("Purchase");
+    AudioManager::PlayVoice("ThankYou");
+    if(IsActive()) View()->UpdateCardsPower(); // the round may have begun meanwhile
+}
+
+// ---- What else can be looked at
+
+void LetsPlayPopupController::OnSpecialBonusClicked()
+{
+    if(auto event = config->EventsConfig.GetGameEventForGame(game->Name)) PopupsManager::Instance()->ShowSpecialBonusPopup(*event, {}, PopupMode::Default);
+}
+
+void LetsPlayPopupController::OnPuzzlesClicked() { PopupsManager::Instance()->ShowPuzzleInfo(game); }
+
+void LetsPlayPopupController::OnPatternClicked()
+{
+    PopupsManager::Instance()->ShowPatternInfo(game, player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount);
+}
+
+void LetsPlayPopupController::OnBuyPowerupsClicked(ShopTab tab) { PopupsManager::Instance()->ShowShopBestSellersPopup(tab); }
 
 }

@@ -1,52 +1,77 @@
 #pragma once
-#include "core/CardsConfig.h"
-#include "engine/Button.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
+#include "core/CardType.h"
+#include "core/Price.h"
 #include "model/PatternsMode.h"
-#include "round_ui/PatternView.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
+class BingoConfig;
 class Game;
+class LetsPlayPopupView;
 class Player;
+enum class ShopTab;
+struct CardBuyButtonClickedEventArgs;
+struct CardInfoModel;
 
-// Before a round: which cards, how many, and what counts as a bingo? The round begins a moment after the choice.
+// Before a round the player chooses what counts as a bingo, takes cards, which are paid at once, and looks at what helps
+// him. The others arrive meanwhile, and the round begins as soon as the time is up and he has cards.
 class LetsPlayPopupController : public AnimatedPopupController {
 public:
-    Event<> Answered; // the cards are bought, or there are none: back to the lobby
+    Event<> TimeOut; // the round may begin
+    Event<> LeaveClicked; // back to the lobby
 
-    void Initialize(Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount);
-    int CurrentCardsCount() const { return cardsCount; }
-    PatternsMode CurrentMode() const { return mode; }
+    void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config);
+
+    // ---- The choice
+    int CurrentCardsCount() const { return currentCardsCount; } // -1 until there is one
     bingo::CardType CardType() const { return cardType; }
-    int CardsPrice(int cards) const;
+    PatternsMode CurrentMode() const { return currentMode; }
+    std::optional<Price> CardsPrice() const { return cardsPrice; } // what was paid; none for a free card
+    int UsersCount() const { return usersCount; } // the others of the coming round
+    bool SkipPowerups = false; // when the cards are taken, the round begins at once
 
-    void OnCardsClick();
-    void OnPowerClick();
-    void OnModeClick();
+    Ref<LetsPlayPopupView> View() const;
+
+    void Show() override; // it stays below all others, and lets the next waiting one come up
+    int SetDepth(int depth) override;
 
 protected:
+    void OnFirstFrame() override;
     void OnCloseClicked() override;
 
 private:
-    bool IsOpen(bingo::CardType type) const;
-    void ShowChoice();
+    static int CountUsers(const Game& game);
+    Routine UpdateTimer();
+    void DrawWaitingTime();
+    bool CanStart() const;
+    void ToPowerupsState(int countCards, bingo::CardType type);
 
-    Ref<Label> title, players, patternName;
-    std::vector<Ref<Button>> cards, powers, modes;
-    std::vector<Ref<Label>> prices, powerNames;
-    Ref<PatternView> pattern;
+    void OnStandardPatternsClicked() { ChooseMode(PatternsMode::Standard); }
+    void OnSpecialPatternClicked() { ChooseMode(PatternsMode::Special); }
+    void ChooseMode(PatternsMode mode);
+    void OnSpecialBonusClicked();
+    void OnPuzzlesClicked();
+    void OnPatternClicked();
+    void OnBuyPowerupsClicked(ShopTab tab);
+    void OnCardsSelected(const CardBuyButtonClickedEventArgs& choice);
+    Task<> OfferMoreChips();
+    void OnCardInfoClicked(bingo::CardType type, const std::vector<CardInfoModel>& models);
+    void OnCardPowerChosen(bingo::CardType type);
+    void OnBannerClicked(bingo::CardType type);
+    Task<> BuyCardPower(bingo::CardType type);
+
     Ref<Game> game;
     Ref<Player> player;
-    const CardsConfig* cardsConfig = nullptr; // a section of the configuration
-    int cardsCount = 0;
-    PatternsMode mode = PatternsMode::Standard;
-    bingo::CardType cardType = bingo::CardType::Classic;
+    Ref<const BingoConfig> config;
+    int usersCount = 0, currentCardsCount = -1;
+    std::optional<Price> cardsPrice;
+    PatternsMode currentMode = PatternsMode::Standard;
+    bingo::CardType cardType = bingo::CardType::None;
+    int waitingSeconds = 0, leftCountSeconds = 0;
+    bool gameIsStarted = false;
 
-    BOOST_DESCRIBE_CLASS(LetsPlayPopupController, (AnimatedPopupController), (OnCardsClick, OnPowerClick, OnModeClick), (), (title, players, patternName,
-        cards, powers, modes, prices, powerNames, pattern))
+    BOOST_DESCRIBE_CLASS(LetsPlayPopupController, (AnimatedPopupController), (), (), ())
 };
 
 }

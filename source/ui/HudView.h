@@ -23,6 +23,9 @@ public:
 protected:
     void OnFirstFrame() override;
     void LateUpdate() override;
+    virtual void Read(); // the player's profile, when it has changed
+
+    Ref<Player> player;
 
 private:
     struct Counter {
@@ -32,12 +35,10 @@ private:
         void Show(double step);
     };
     void OnPlayerChanged(const PlayerFields&, bool) { Read(); }
-    void Read();
     Counter* Find(EntityType type);
 
     Ref<Label> coins, bingos, keys, level, experience;
     Ref<ProgressBar> progress;
-    Ref<Player> player;
     std::map<EntityType, Counter> counters;
 
     BOOST_DESCRIBE_CLASS(HudView, (Component), (), (), (coins, bingos, keys, level, experience, progress))

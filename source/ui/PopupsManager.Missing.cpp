@@ -66,10 +66,6 @@ Ref<ComparePlayersPopupController> PopupsManager::ShowComparePlayersPopup() { re
 Ref<ConnectionConflictPopupController> PopupsManager::ShowConnectionConflictPopup() { return Missing("ConnectionConflict"); }
 
 // Shop and VIP club
-Ref<YouNeedMoreBingoChipsPopupController> PopupsManager::ShowYouNeedMoreBingoChipsPopup(std::int64_t)
-{
-    return Missing("YouNeedMoreBingoChips");
-}
 Ref<YouNeedMoreExtraTimePopupController> PopupsManager::ShowYouNeedMoreExtraTimePopup(int) { return Missing("YouNeedMoreExtraTime"); }
 Ref<YouNeedMoreKeysPopupController> PopupsManager::ShowYouNeedMoreKeysPopup() { return Missing("YouNeedMoreKeys"); }
 Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseSuccessfulPopup(const RewardDictionary&, const std::string&)
@@ -95,10 +91,6 @@ Ref<HowToPlayExoticBingoPopupController> PopupsManager::ShowHowToPlayExoticBingo
     return Missing("HowToPlayExoticBingo");
 }
 Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
-
-// Before a round
-Ref<CardInfoPopupController> PopupsManager::ShowCardInfoPopup(CardType) { return Missing("CardInfo"); }
-Ref<NewCardPowerUnlockedController> PopupsManager::ShowNewCardPowerUnlocked(CardType, PopupMode) { return Missing("NewCardPowerUnlocked"); }
 
 // In a round
 Ref<SpecialBonusPopupController> PopupsManager::ShowSpecialBonusPopup(const GameEvent&, const std::vector<int>&, PopupMode)

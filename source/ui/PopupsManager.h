@@ -9,9 +9,9 @@
 namespace bingo {
 
 class CameraController;
-class AddFriendsPopupController; class BingoAlbumCompletedPopupController; class BingoAlbumInfoPopupController;
+class AddFriendsPopupController; class BingoConfig; class BingoAlbumCompletedPopupController; class BingoAlbumInfoPopupController;
 class BingoAlbumMarketPopupController; class BingoAlbumPopupController; class BingoAlbumStickerInfoPopupController;
-class BingoAlbumStickersPackPopupController; class BonusWheelPopupController; class CardInfoPopupController; class CardsConfig;
+class BingoAlbumStickersPackPopupController; class BonusWheelPopupController; class CardInfoPopupController;
 class CombinationsPopupController; class ComparePlayersPopupController; class ConfirmGameExitPopupController;
 class ConfirmationPopupController; class ConnectionConflictPopupController; class ConsentRequiredPopupController;
 class ConsentRestartRequiredPopupController; class CuePopupController; class DailyBonusInfoPopupController;
@@ -35,7 +35,8 @@ class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController
 class UpdatePopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class WelcomeToVIPClubController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
-struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig; struct StickerPackResult;
+struct CardInfoModel; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
+struct StickerPackResult;
 enum class ShopTab;
 
 // How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits until no
@@ -126,7 +127,7 @@ public:
 
     // Shop and VIP club
     Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab); // the open one turns to that tab
-    Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(std::int64_t oneCardPrice);
+    Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup();
     Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewardValue);
     Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup();
     Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& productId);
@@ -147,8 +148,8 @@ public:
     Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);
 
     // Before a round
-    Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, Ref<Player> player, const CardsConfig& cardsConfig, int usersCount);
-    Ref<CardInfoPopupController> ShowCardInfoPopup(CardType currentCardType);
+    Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, Ref<Player> player, const BingoConfig& config);
+    Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType);
     Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, PopupMode mode);
     Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game);
     Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount);

@@ -15,7 +15,7 @@ protected:
         shopConfig.BestSellers = {{{}, ParseJson(R"({"Price": "coins_1", "Context": {"Reward": {"Coins": 1000, "Keys": 2}}})").as_object()}};
         shopConfig.ShopBeforePurchase.bingos = {{ParseJson(R"({"actionsData": [{"name": "Exchange", "context": {"CoinsPrice": 400, "Reward": {"Bingos": 30}}}]})").as_object(), {}}};
     }
-    Held<Shop> Open(Held<Store> store = New<PracticeStore>()) { return New<Shop>(shopConfig, player, store); }
+    Held<Shop> Open(Held<Store> store = New<PracticeStore>()) { return New<Shop>(shopConfig, config.CardsConfig, player, store); }
 
     ShopConfig shopConfig;
 };

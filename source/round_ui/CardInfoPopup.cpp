@@ -1,0 +1,82 @@
+#include "round_ui/CardInfoPopup.h"
+#include "core/FormatUtility.h"
+#include "engine/Class.h"
+#include "monetization/Shop.h"
+#include "round_ui/CardPowerIcon.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(CardInfoView);
+REGISTER(CardInfoPopupController);
+
+Ref<CardInfoPopupController> PopupsManager::ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType)
+{
+    return Open<CardInfoPopupController>("CardInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(models, currentCardType); });
+}
+
+// ---- One power
+
+void CardInfoView::Initialize(const CardInfoModel& model)
+{
+    constexpr float NoBonus = 1;
+    cardInfo = model;
+    auto& power = *model.CardTypeConfig;
+    icon->SetCardType(model.CardType);
+    nameLabel->SetText(power.GetName());
+    activeView->SetActive(model.IsActive);
+    inactiveView->SetActive(!model.IsActive);
+    chip->SetActive(!model.IsFree);
+    bingoPriceLabel->SetText(model.IsFree ? "Free" : std::to_string(model.FullPrice));
+    levelLabel->SetText(fmt::format("Level {}", power.LevelToUnlock));
+    ShowProperty(*chestRewards, power.ChestRewards > 0, fmt::format("x{}", power.ChestRewards));
+    ShowProperty(*xpMultiplier, power.XPMultiplier > NoBonus, fmt::format("+ {}%", std::lrint((power.XPMultiplier - NoBonus) * 100)));
+    ShowProperty(*extraFreeCells, power.FreeCells > 0, std::to_string(power.FreeCells));
+}
+
+// Its line is still there without the bonus, but pale.
+void CardInfoView::ShowProperty(Label& label, bool isThere, const std::string& value)
+{
+    label.SetText(isThere ? value : "-");
+    label.Owner().Parent()->Get<Widget>()->SetAlpha(isThere ? 1 : 0.4f);
+}
+
+// ---- All of them
+
+void CardInfoPopupController::Initialize(const std::vector<CardInfoModel>& models, CardType type)
+{
+    currentCardType = type;
+    for(std::size_t i = 0; i < cards.size() && i < models.size(); ++i) {
+        cards[i]->Initialize(models[i]);
+        cards[i]->BuyButtonClick.Add(this, &CardInfoPopupController::OnBuyButtonClick);
+    }
+}
+
+void CardInfoPopupController::OnFirstFrame()
+{
+    AnimatedPopupController::OnFirstFrame();
+    list->Centred.Add(this, &CardInfoPopupController::OnCentred);
+    for(auto& card : cards) if(card->CardInfo().CardType == currentCardType) list->CentreOn(Ref(&card->Owner()), true);
+}
+
+void CardInfoPopupController::OnCentred(SceneObject* card) { ShowBanner(card->Get<CardInfoView>()->CardInfo()); }
+
+void CardInfoPopupController::ShowBanner(const CardInfoModel& model)
+{
+    auto& product = model.CardTypeConfig->ForeverFreePrice;
+    auto price = model.IsFree || product.empty() ? "" : Shop::Open()->PriceText(product);
+    banner->SetActive(!price.empty());
+    bannerType = model.CardType;
+    bannerIcon->SetCardType(model.CardType);
+    bannerLabel->SetText(fmt::format("{} cards, free forever!", model.CardTypeConfig->GetName()));
+    bannerPrice->SetText(price);
+}
+
+void CardInfoPopupController::Answer(Event<CardType>& event, CardType type)
+{
+    if(!IsShowing()) return; // on its way out
+    event(type);
+    HideInternal(true);
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/Label.h"
+#include "engine/ScrollView.h"
+#include "round_ui/LetsPlayCards.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// What one card power gives.
+class CardInfoView : public Component {
+public:
+    Event<CardInfoView*> BuyButtonClick;
+    void OnBuyClick() { BuyButtonClick(this); }
+
+    void Initialize(const CardInfoModel& model);
+    const CardInfoModel& CardInfo() const { return cardInfo; }
+
+private:
+    static void ShowProperty(Label& label, bool isThere, const std::string& value);
+
+    Ref<CardPowerIcon> icon;
+    Ref<Label> nameLabel, bingoPriceLabel, levelLabel, chestRewards, xpMultiplier, extraFreeCells;
+    Ref<SceneObject> activeView, inactiveView, chip;
+    CardInfoModel cardInfo{};
+    BOOST_DESCRIBE_CLASS(CardInfoView, (Component), (OnBuyClick), (), (icon, nameLabel, bingoPriceLabel, levelLabel, chestRewards, xpMultiplier,
+        extraFreeCells, activeView, inactiveView, chip))
+};
+
+// All card powers side by side. The player takes one for the coming round, or buys the one in the middle for good.
+class CardInfoPopupController : public AnimatedPopupController {
+public:
+    Event<CardType> BannerClicked, BuyButtonClicked;
+    void OnBannerClick() { Answer(BannerClicked, bannerType); }
+
+    void Initialize(const std::vector<CardInfoModel>& models, CardType currentCardType);
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    void OnCentred(SceneObject* card);
+    void OnBuyButtonClick(CardInfoView* card) { Answer(BuyButtonClicked, card->CardInfo().CardType); }
+    void Answer(Event<CardType>& event, CardType type);
+    void ShowBanner(const CardInfoModel& model);
+
+    std::vector<Ref<CardInfoView>> cards;
+    Ref<CentreOnChild> list;
+    Ref<SceneObject> banner;
+    Ref<CardPowerIcon> bannerIcon;
+    Ref<Label> bannerLabel, bannerPrice;
+    CardType currentCardType = CardType::Classic, bannerType = CardType::None;
+    BOOST_DESCRIBE_CLASS(CardInfoPopupController, (AnimatedPopupController), (OnBannerClick), (), (cards, list, banner, bannerIcon, bannerLabel, bannerPrice))
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/Animator.h"
+#include "engine/Button.h"
+#include "ui/HudView.h"
+
+namespace bingo {
+
+class PowerupViewWithTimer;
+
+// The room's own bar. Between the rounds it shows what the player owns, and that a gift waits; what helps him for a time
+// counts down beside the cards during the round, too.
+class HudUIController : public HudView {
+public:
+    void Show(bool showShopButton);
+    void Hide();
+    void OnGiftClick();
+
+protected:
+    void OnFirstFrame() override;
+    void Read() override;
+
+private:
+    void CheckGift();
+    Routine WaitForGift(double seconds);
+
+    Ref<Animator> bar;
+    Ref<Label> powerups;
+    Ref<SceneObject> shopButton, notificationIcon;
+    Ref<PowerupViewWithTimer> x2XPView, x2PuzzleView, daubHintsView, autoDaubsView;
+    RoutineHandle giftRoutine;
+
+    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnGiftClick), (), (bar, powerups, shopButton, notificationIcon, x2XPView, x2PuzzleView,
+        daubHintsView, autoDaubsView))
+};
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "core/CardsConfig.h"
+#include "engine/Button.h"
+#include "engine/Label.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class BingoConfig;
+class CardPowerIcon;
+class Game;
+class LetsPlayCardsPower;
+class Player;
+
+// What the player takes: the price is that of all cards, in bingo chips.
+struct CardBuyButtonClickedEventArgs {
+    bingo::CardType CardType;
+    int BingoPrice, CardsCount;
+};
+
+// A card power as it stands for this player in this room.
+struct CardInfoModel {
+    bingo::CardType CardType;
+    bool IsActive, IsFree; // unlocked; his for good
+    int FullPrice;         // of one card
+    const bingo::CardTypeConfig* CardTypeConfig;
+};
+
+// The button for so many cards.
+class LetsPlayCard : public Component {
+public:
+    Event<LetsPlayCard*> AmountSelected;
+    void OnClick() { AmountSelected(this); }
+
+    void Initialize(int amount, int pricePerCard, CardType type);
+    void UpdateCardType(CardType type, int pricePerCard);
+    int CardAmount() const { return cardAmount; }
+
+private:
+    void ShowPrice(int pricePerCard);
+
+    Ref<Label> countLabel, priceLabel;
+    Ref<SceneObject> chip;
+    Ref<CardPowerIcon> cardPowerIcon;
+    int cardAmount = 0;
+    BOOST_DESCRIBE_CLASS(LetsPlayCard, (Component), (OnClick), (), (countLabel, priceLabel, chip, cardPowerIcon))
+};
+
+// Which card powers the player may take, which one he is offered first, and what so many cards of it cost.
+class LetsPlayCards : public Component {
+public:
+    Event<const CardBuyButtonClickedEventArgs&> CardBuyButtonClicked;
+    Event<CardType, const std::vector<CardInfoModel>&> CardInfoClicked;
+
+    void Initialize(Ref<Player> player, const BingoConfig& config, Ref<Game> game);
+    void SetCardPower(CardType type);
+    void UpdateCardsView(); // the player owns another one now
+
+    CardType SelectedCardType() const { return selectedCardType; }
+    int SelectedCardsCount() const { return selectedCardsCount; }
+    Ref<Button> GetFirstBuyButton() const;
+    Ref<Button> GetPlusButton() const;
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    bool IsFree(CardType type) const;
+    bool IsUnlocked(CardType type) const;
+    int PriceOf(CardType type) const; // of one card
+    std::vector<CardType> AvailableCardTypes() const;
+    CardType PreferredCardType(const std::vector<CardType>& available) const;
+
+    void OnAmountSelected(LetsPlayCard* card);
+    void OnCardTypeChanged(CardType type);
+    void OnInfoButtonClicked(CardType type);
+
+    std::vector<Ref<LetsPlayCard>> cards; // for one, two, ...
+    Ref<LetsPlayCardsPower> cardsPowerSelector;
+
+    Ref<Player> player;
+    Ref<const BingoConfig> config;
+    Ref<Game> game;
+    CardType selectedCardType = CardType::Classic;
+    int selectedCardsCount = 0;
+    BOOST_DESCRIBE_CLASS(LetsPlayCards, (Component), (), (), (cards, cardsPowerSelector))
+};
+
+}

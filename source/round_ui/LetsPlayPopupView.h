@@ -1,0 +1,75 @@
+#pragma once
+#include "round_ui/LetsPlayCards.h"
+#include "ui/PopupView.h"
+
+namespace bingo {
+
+class LetsPlayPowerupsView;
+class PatternView;
+enum class ShopTab;
+
+// How often the player has won with the room's pattern, and how often it takes to complete it.
+struct SpecialPatternData { int CurrentCount = 0, MaxCount = 0; };
+
+// The three steps before a round: what counts as a bingo, how many cards of which power, and what helps with them. Above
+// them the time runs, below them the others arrive.
+class LetsPlayPopupView : public PopupView {
+public:
+    Event<> StandardPatternsClicked, SpecialPatternClicked, SpecialBonusClicked, PuzzlesClicked, PatternClicked;
+    Event<const CardBuyButtonClickedEventArgs&> CardsSelected;
+    Event<CardType, const std::vector<CardInfoModel>&> CardInfoClicked;
+    Event<ShopTab> BuyPowerupsClicked;
+
+    void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
+        bool hasSpecialBonus);
+    void SwitchToGamesModesState();
+    void SwitchToSelectAmountOfCardsState();
+    void SwitchToPowerupsState(CardType type, int countCards);
+
+    void SetTimerText(int leftSeconds);
+    void ShowPlayers(int count); // who are there already
+    void SetCardPower(CardType type) { cards->SetCardPower(type); }
+    void UpdateCardsPower() { cards->UpdateCardsView(); }
+
+    // ---- What tutorials point at
+    Ref<Button> FirstPlayButton() const { return cards->GetFirstBuyButton(); }
+    Ref<Button> PlusButton() const { return cards->GetPlusButton(); }
+    Ref<SceneObject> StandardPatternsButton() const { return standardPatterns; }
+    int SelectedCardsCount() const { return cards->SelectedCardsCount(); }
+
+    void OnStandardPatternsClick() { StandardPatternsClicked(); }
+    void OnSpecialPatternClick() { SpecialPatternClicked(); }
+    void OnSpecialBonusClick() { SpecialBonusClicked(); }
+    void OnPuzzlesClick() { PuzzlesClicked(); }
+    void OnPatternClick() { PatternClicked(); }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    void SwitchTo(SceneObject& state);
+    void OnCardBuyButtonClicked(const CardBuyButtonClickedEventArgs& choice) { CardsSelected(choice); }
+    void OnCardInfoClicked(CardType type, const std::vector<CardInfoModel>& models) { CardInfoClicked(type, models); }
+    void OnBuyButtonClicked(ShopTab tab) { BuyPowerupsClicked(tab); }
+
+    Ref<Label> title, timerLabel, playersLabel;
+    Ref<SceneObject> specialBonusButton, gameModes, standardPatterns, avatars;
+    Ref<Label> patternName, patternReward;
+    Ref<PatternView> linesView, patternView;
+    Ref<LetsPlayCards> cards;
+    Ref<LetsPlayPowerupsView> powerupsView;
+    Ref<CardPowerIcon> chosenCards;
+
+    Ref<Game> game;
+    Ref<Player> player;
+    Ref<const BingoConfig> config;
+    std::optional<SpecialPatternData> specialPatternData;
+    int lastSeconds = 0, playersCount = 0;
+
+    BOOST_DESCRIBE_CLASS(LetsPlayPopupView, (PopupView),
+        (OnStandardPatternsClick, OnSpecialPatternClick, OnSpecialBonusClick, OnPuzzlesClick, OnPatternClick), (),
+        (title, timerLabel, playersLabel, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
+        linesView, patternView, cards, powerupsView, chosenCards))
+};
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "model/PlayerField.h"
+#include "monetization/Shop.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class GlobalGrid;
+class Player;
+
+// Something that helps in a round, with the way to get more of it.
+class LetsPlayPowerupView : public Component {
+public:
+    Event<LetsPlayPowerupView*> BuyButtonClicked;
+    void OnBuyClick() { BuyButtonClicked(this); }
+
+    bingo::ShopTab ShopTab() const { return shopTab; }
+    const std::string& AnalyticsName() const { return analyticsName; }
+    void SetAmountValue(std::int64_t amount) { amountLabel->SetText(std::to_string(amount)); }
+
+private:
+    bingo::ShopTab shopTab{};
+    std::string analyticsName;
+    Optional<Label> amountLabel;
+    BOOST_DESCRIBE_CLASS(LetsPlayPowerupView, (Component), (OnBuyClick), (), (shopTab, analyticsName, amountLabel))
+};
+
+// All that the player can take into the round, up to date while he shops.
+class LetsPlayPowerupsView : public Component {
+public:
+    Event<bingo::ShopTab> BuyButtonClicked;
+    void Initialize(Ref<Player> player);
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    void Refresh();
+    void OnEntitiesChanged(const PlayerFields& fields, bool);
+    void OnBuyClicked(LetsPlayPowerupView* view);
+
+    std::vector<Ref<LetsPlayPowerupView>> items;
+    Ref<LetsPlayPowerupView> extraTimeView, boostersView, magicBallsView;
+    Ref<GlobalGrid> itemsGrid;
+    Ref<Player> player;
+    BOOST_DESCRIBE_CLASS(LetsPlayPowerupsView, (Component), (), (), (items, extraTimeView, boostersView, magicBallsView, itemsGrid))
+};
+
+}
