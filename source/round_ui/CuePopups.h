@@ -7,12 +7,13 @@ namespace bingo {
 // A word across the screen that goes by itself: "Ready?", "Go!", "Round over".
 class CuePopupController : public AnimatedPopupController {
 public:
-    void Initialize(const std::string& text, float seconds);
+    void Initialize(const std::string& text, const std::string& voice, float seconds);
     void Show() override;
 
 private:
     Routine Leave();
     Ref<Label> label;
+    std::string voice;
     float seconds = 1;
     BOOST_DESCRIBE_CLASS(CuePopupController, (AnimatedPopupController), (), (), (label))
 };

@@ -1,8 +1,6 @@
 #include "ui/PopupsManager.h"
 #include "core/Logger.h"
 
-// The popups that no feature has built yet. They say so in the log, and whoever wanted one goes on without it.
-
 namespace bingo {
 
 namespace {
@@ -91,14 +89,6 @@ Ref<HowToPlayExoticBingoPopupController> PopupsManager::ShowHowToPlayExoticBingo
     return Missing("HowToPlayExoticBingo");
 }
 Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
-
-// In a round
-Ref<SpecialBonusPopupController> PopupsManager::ShowSpecialBonusPopup(const GameEvent&, const std::vector<int>&, PopupMode)
-{
-    return Missing("SpecialBonus");
-}
-
-// After a round
 
 // Tasks and quests
 Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup() { return Missing("TaskComplete"); }

@@ -11,18 +11,12 @@ REGISTER(RewardView);
 
 namespace {
 
-// Days are read better with one digit, or without when they are nearly whole: 1 for 1.04, 1.2 for 1.17.
-int Rounded(int seconds)
-{
-    constexpr double Day = 24 * 3600;
-    double days = seconds / Day, whole = std::nearbyint(days);
-    if(days < 1) return seconds;
-    return int(std::lround((std::abs(days - whole) <= 0.1 ? whole : std::nearbyint(days * 10) / 10) * Day));
-}
-
 std::string TextOf(const RewardPart& part)
 {
-    return part.IsTimed() ? FormatUtility::GetTimeReward(Rounded(part.Amount)) : FormatUtility::FormatWithThousandsSeparator(part.Amount);
+    if(!part.IsTimed()) return FormatUtility::FormatWithThousandsSeparator(part.Amount);
+    double days = part.Amount / (24. * 3600), whole = std::nearbyint(days);
+    if(days < 1) return FormatUtility::GetTimeReward(part.Amount);
+    return fmt::format("{}d", std::abs(days - whole) <= 0.1 ? whole : std::nearbyint(days * 10) / 10); // nobody reads 1.04
 }
 
 }

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/ProgressBar.h"
+#include "model/GameEvents.h"
+#include "ui/PopupController.h"
+#include "ui/RewardViews.h"
+
+namespace bingo {
+
+class Player;
+
+// A room's festival: its bingos climb a ladder of steps, and each step has a prize to collect.
+class SpecialBonusPopupController : public AnimatedPopupController {
+public:
+    void Setup(Ref<Player> player, const GameEvent& gameEvent, const std::vector<int>& roundProgress); // what the last round has brought is counted up
+    void Show() override;
+    void OnExchangeClick(); // nothing unless the step is done
+
+private:
+    void ShowStep();
+    void ShowCounter(std::size_t index, int progress);
+    Routine CountUp();
+    Routine CollectBonus();
+
+    float animationDelay = 0.8f, timeBetweenAnimations = 0.4f; // seconds
+    Ref<Label> title, stepLabel;
+    Ref<SceneObject> counters, front;
+    Ref<RewardView> rewardView;
+    Ref<Button> exchangeButton;
+    Template<> counter, effect;
+
+    Ref<Player> player;
+    GameEvent gameEvent;
+    std::vector<int> roundProgress;
+    std::vector<Ref<SceneObject>> shown;
+    bool isAnimated = false;
+    BOOST_DESCRIBE_CLASS(SpecialBonusPopupController, (AnimatedPopupController), (OnExchangeClick), (), (animationDelay, timeBetweenAnimations, title,
+        stepLabel, counters, front, rewardView, exchangeButton, counter, effect))
+};
+
+}

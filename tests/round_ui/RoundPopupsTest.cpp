@@ -1,0 +1,163 @@
+#include "core/GameContext.h"
+#include "engine/Screen.h"
+#include "monetization/OffersManager.h"
+#include "round/RoundRewardsData.h"
+#include "round_ui/NewLevelPopup.h"
+#include "round_ui/RoundOverPopups.h"
+#include "round_ui/RoundRewardsPopup.h"
+#include "round_ui/SpecialBonusPopup.h"
+#include "tests/model/Profile.h"
+#include "ui/PopupView.h"
+#include "ui/PopupsManager.h"
+
+using namespace bingo;
+
+// Someone who always has an advertisement to show, and says when it is over.
+struct Advertiser : OffersManager {
+    bool CanShowOffer(ScenarioLocation) const override { return true; }
+    Task<bool> ShowOfferAsync(ScenarioLocation) override
+    {
+        ++shown;
+        ending = {};
+        return ending.Answer();
+    }
+    Completion<bool> ending;
+    int shown = 0;
+};
+
+struct RoundPopupsTest : Profile {
+    RoundPopupsTest()
+    {
+        screen.Open();
+        screen.SetPixelSize({1280, 720});
+        GameContext::BingoConfig = &config;
+        Templates::AddPack("test", [](const std::string&) { return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)"; });
+        Instantiate(Mould("test/popups"));
+        offers = world.Create("Offers")->Add<Advertiser>();
+        pond->Name = "pond";
+        LoadRooms({"pond"});
+    }
+
+    // A round that has paid 100 coins, 20 experience and two pieces of the puzzle.
+    RoundRewardsData PlayRound()
+    {
+        player->AddReward({.Coins = 100}, false, "round_reward");
+        player->AddXp(20);
+        player->AddPartPuzzle(1 | 64, "pond");
+        return {.RewardsTypesData = {{RewardSource::CountCards, 1, {{20, EntityType::xp}, {60, EntityType::money}}},
+                    {RewardSource::Chest, 3, {{1, EntityType::partPuzzle}, {64, EntityType::partPuzzle}, {40, EntityType::money}}}},
+            .Game = pond, .NewPuzzleParts = 1 | 64, .Users = {}, .Resources = {.Coins = 100}};
+    }
+    Ref<RoundRewardsPopupController> ShowRewards() { return PopupsManager::Instance()->ShowRoundRewards(PlayRound(), PopupMode::Default); }
+    static std::string TextOf(const RoundRewardsPopupController& popup, const char* label) { return popup.Owner().Find(label)->Get<Label>()->Text(); }
+    static bool IsCovered(const RoundRewardsPopupController& popup, const char* piece) { return bool(popup.Owner().Find(piece)); }
+
+    Ref<Advertiser> offers;
+    Held<Game> pond = New<Game>();
+};
+
+TEST_F(RoundPopupsTest, WhatTheRoundHasPaidIsReplayed)
+{
+    auto popup = ShowRewards();
+    Frames(2);
+    EXPECT_EQ(TextOf(*popup, "coins/amount"), "500");
+    EXPECT_EQ(TextOf(*popup, "experience"), "0/100");
+    EXPECT_TRUE(IsCovered(*popup, "Puzzle_11"));
+    Pass(9);
+    EXPECT_EQ(TextOf(*popup, "coins/amount"), "600");
+    EXPECT_EQ(TextOf(*popup, "coins/gain"), "+100");
+    EXPECT_EQ(TextOf(*popup, "experience"), "20/100");
+    EXPECT_FALSE(popup->Owner().Find("Puzzle_23") && popup->Owner().Find("Puzzle_23")->Get<Sprite>()->Alpha() > 0);
+    EXPECT_TRUE(IsCovered(*popup, "Puzzle_12"));
+}
+
+TEST_F(RoundPopupsTest, NothingIsLostOrDoubledWhereverTheGameEnds)
+{
+    for(double seconds : {0.1, 1.5, 3.0}) { // before the first reward, while coins fly, in the middle
+        auto before = player->Coins();
+        ShowRewards();
+        Pass(seconds);
+        KillAndRestart();
+        EXPECT_EQ(player->Coins(), before + 100);
+        PopupsManager::Instance()->HideAllPopups(false);
+        Pass(1);
+        EXPECT_EQ(player->Coins(), before + 100);
+    }
+}
+
+TEST_F(RoundPopupsTest, AnAdvertisementPaysTheRoundOnceMore)
+{
+    auto popup = ShowRewards();
+    Pass(1);
+    popup->OnWatchAdClick();
+    popup->OnWatchAdClick();
+    EXPECT_EQ(offers->shown, 1);
+    offers->ending.Set(false);
+    EXPECT_EQ(player->Coins(), 600) << "it wasn't seen to its end";
+
+    popup->OnWatchAdClick();
+    popup->OnLobbyClick(); // the popup is closed while the advertisement runs
+    offers->ending.Set(true);
+    popup->OnWatchAdClick();
+    EXPECT_EQ(offers->shown, 2);
+    EXPECT_EQ(player->Coins(), 700);
+    EXPECT_TRUE(popup->WasX2Reward());
+    Pass(1);
+    EXPECT_EQ(player->Coins(), 700);
+}
+
+TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
+{
+    auto popup = PopupsManager::Instance()->ShowLevelUpPopup({.Coins = 50}, "");
+    Pass(1);
+    popup->OnCollectX2Click();
+    popup->OnCollectX2Click();
+    offers->ending.Set(true);
+    popup->OnCollectX2Click();
+    EXPECT_EQ(offers->shown, 1);
+    EXPECT_EQ(player->Coins(), 550);
+    Pass(1);
+    EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
+}
+
+TEST_F(RoundPopupsTest, ExtraTimeHasOneAnswerOnEveryRoad)
+{
+    EXPECT_FALSE(PopupsManager::Instance()->ShowRoundOverExtraTimePopup()) << "there is none to offer";
+    player->SetExtraTimes(1);
+    struct Road { const char* name; std::function<void(RoundOverExtraTimePopupController&)> go; RoundOverResult result; };
+    for(auto& road : std::vector<Road>{
+            {"yes", [](auto& popup) { popup.OnAddTimeClick(); }, RoundOverResult::HasExtraTime},
+            {"yes, yes", [](auto& popup) { popup.OnAddTimeClick(), popup.OnAddTimeClick(); }, RoundOverResult::HasExtraTime},
+            {"no, then yes", [](auto& popup) { popup.View()->OnCloseClick(), popup.OnAddTimeClick(); }, RoundOverResult::NoExtraTime},
+            {"no word", [this](auto&) { Pass(6); }, RoundOverResult::NoExtraTime},
+            {"everything is closed", [](auto&) { PopupsManager::Instance()->HideAllPopups(false); }, RoundOverResult::NoExtraTime}}) {
+        Held popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup().Get();
+        int answers = 0;
+        struct Listener : Object { int* answers; void Hear(PopupController*) { ++*answers; } };
+        auto listener = New<Listener>();
+        listener->answers = &answers;
+        popup->Hidden.Add(listener.Get(), &Listener::Hear);
+        Pass(1);
+        road.go(*popup);
+        Pass(1);
+        EXPECT_EQ(answers, 1) << road.name;
+        EXPECT_EQ(popup->Result(), road.result) << road.name;
+    }
+}
+
+TEST_F(RoundPopupsTest, AFestivalPaysOnlyWhatIsReached)
+{
+    GameEvent event{"Festival", "pond", {{{2}, {.Coins = 70}}, {{5}, {.Bingos = 9}}}};
+    player->Statistic().AddGameEventProgress(event, 0);
+    auto popup = PopupsManager::Instance()->ShowSpecialBonusPopup(event, {1}, PopupMode::Default);
+    Pass(3);
+    popup->OnExchangeClick();
+    EXPECT_EQ(player->Coins(), 500);
+    player->Statistic().AddGameEventProgress(event, 0);
+    popup->OnExchangeClick();
+    popup->OnExchangeClick();
+    Pass(2);
+    popup->OnExchangeClick();
+    EXPECT_EQ(player->Coins(), 570);
+    EXPECT_EQ(player->Bingo(), 100);
+}
