@@ -61,21 +61,10 @@ void DailyTaskView::Show(std::size_t newIndex, const TaskInfo& task, const Rewar
     progress->Owner().SetActive(!isDone);
     progress->SetValue(float(task.CurrentValue) / float(std::max(task.NeededValue, 1)));
     count->SetText(fmt::format("{} / {}", task.CurrentValue, task.NeededValue));
-    rewardGroup->SetPosition({isReady ? 100.f : 424.f, 6});
-    float apart = reward.Coins > 0 && reward.Powerups > 0 ? 29.f : 0;
-    ShowReward(coins, reward.Coins, apart, isDone);
-    ShowReward(boosters, reward.Powerups, -apart, isDone);
+    rewardView->Initialize(reward);
+    rewardView->Owner().SetPosition({isReady ? 100.f : 424.f, 6});
+    rewardView->Get<Widget>()->SetAlpha(isDone ? 0.6f : 1);
     takeButton->SetActive(isReady);
-}
-
-void DailyTaskView::ShowReward(Ref<SceneObject> line, int value, float y, bool isDone)
-{
-    line->SetActive(value > 0);
-    line->SetPosition({0, y});
-    line->Find("icon")->Get<Sprite>()->SetAlpha(isDone ? 0.5f : 1);
-    auto amount = line->Find("amount")->Get<Label>();
-    amount->SetText(FormatUtility::FormatWithThousandsSeparator(value));
-    amount->SetColour(isDone ? DoneInk : Ink);
 }
 
 void DailyTaskView::OnTakeClick()

@@ -6,6 +6,7 @@
 #include "model/DailyTasksData.h"
 #include "model/PlayerField.h"
 #include "ui/PopupController.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -34,15 +35,14 @@ public:
     void OnTakeClick();
 
 private:
-    void ShowReward(Ref<SceneObject> line, int amount, float y, bool isDone);
-
     Ref<Sprite> board;
     Ref<Label> description, count;
     Ref<ProgressBar> progress;
-    Ref<SceneObject> rewardGroup, coins, boosters, takeButton;
+    Ref<RewardView> rewardView;
+    Ref<SceneObject> takeButton;
     std::size_t index = 0;
 
-    BOOST_DESCRIBE_CLASS(DailyTaskView, (Component), (OnTakeClick), (), (board, description, count, progress, rewardGroup, coins, boosters, takeButton))
+    BOOST_DESCRIBE_CLASS(DailyTaskView, (Component), (OnTakeClick), (), (board, description, count, progress, rewardView, takeButton))
 };
 
 class DailyTasksPopupController : public AnimatedPopupController {

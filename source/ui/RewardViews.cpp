@@ -60,11 +60,11 @@ void RewardView::Initialize(const RewardItems& reward)
     auto parts = PartsOf(reward);
     for(std::size_t i = 0; i < parts.size(); ++i) {
         auto shown = items.emplace_back(AddChild(item, &Owner()));
-        shown->SetPosition({(float(i) - float(parts.size() - 1) / 2) * apart, 0});
+        shown->SetPosition(apart * (float(i) - float(parts.size() - 1) / 2));
         shown->GetBelow<RewardIcons>()->Show(parts[i].Type);
         shown->GetBelow<Label>()->SetText(TextOf(parts[i]));
     }
-    float width = float(parts.size()) * apart;
+    float width = float(parts.size()) * apart.x;
     Owner().SetScale(maxWidth > 0 && width > maxWidth ? maxWidth / width : 1);
 }
 

@@ -36,7 +36,8 @@ public:
 
 private:
     Template<> item;
-    float apart = 300, maxWidth = 0; // 0: no limit
+    Vector2 apart{300, 0};
+    float maxWidth = 0; // 0: no limit
     std::vector<Ref<SceneObject>> items;
     BOOST_DESCRIBE_CLASS(RewardView, (Component), (), (), (item, apart, maxWidth))
 };

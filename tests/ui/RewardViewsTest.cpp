@@ -10,7 +10,7 @@ struct RewardViewsTest : ScreenStage {
         for(auto& item : view.Items()) texts.push_back(item->GetBelow<Label>()->Text());
         return texts;
     }
-    Ref<RewardView> view = Make(R"(<RewardView item="widgets/reward_tile" apart="300" maxWidth="600"/>)")->Get<RewardView>();
+    Ref<RewardView> view = Make(R"(<RewardView item="widgets/reward_tile" apart="300 0" maxWidth="600"/>)")->Get<RewardView>();
 };
 
 TEST_F(RewardViewsTest, EveryPartHasItsAmount)
