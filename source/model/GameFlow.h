@@ -48,11 +48,12 @@ public:
     int Weight = 0; // its place in the grid
     float BotsErrorRate = 0;
     std::map<PowerUpType, int> BotsPowerups;
+    std::vector<std::string> Loots; // what its cards collect, by picture
 
     ExoticGame() { for(auto type : AllPowerUpTypes) BotsPowerups[type] = 6; }
     void SetServer(const std::string& server) override;
 
-    BOOST_DESCRIBE_CLASS(ExoticGame, (Game), (PortalSize, Portal2, Portal4, LobbyPortal, Weight, BotsErrorRate, BotsPowerups), (), ())
+    BOOST_DESCRIBE_CLASS(ExoticGame, (Game), (PortalSize, Portal2, Portal4, LobbyPortal, Weight, BotsErrorRate, BotsPowerups, Loots), (), ())
 };
 
 struct Lobby {

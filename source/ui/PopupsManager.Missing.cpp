@@ -83,7 +83,6 @@ Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(R
 {
     return Missing("WatchAdToPlayExotic");
 }
-Ref<ExoticBingoControllerBase> PopupsManager::ShowExoticBingo() { return Missing("ExoticBingo"); }
 Ref<HowToPlayExoticBingoPopupController> PopupsManager::ShowHowToPlayExoticBingoPopup(const std::string&)
 {
     return Missing("HowToPlayExoticBingo");

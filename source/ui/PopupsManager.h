@@ -16,7 +16,7 @@ class CombinationsPopupController; class ComparePlayersPopupController; class Co
 class ConfirmationPopupController; class ConnectionConflictPopupController; class ConsentRequiredPopupController;
 class ConsentRestartRequiredPopupController; class CuePopupController; class DailyBonusInfoPopupController;
 class DailyBonusPopupController; class DailyTaskCompletedPopupController; class DailyTasksPopupController;
-class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoControllerBase;
+class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoController;
 class FriendHelpRequestPopupController; class FriendInfoPopupController; class FriendsPopupController; class Game;
 class GameSpeedPopupController; class GiftsPopupController; class HowToPlayExoticBingoPopupController; class LetsPlayPopupController;
 class LoginPopupController; class LowDiskSpacePopupController; class LowMemoryPopupController; 
@@ -140,7 +140,7 @@ public:
     Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock);
     Ref<RoomLoadingPopupController> ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode);
     Ref<WatchAdToPlayExoticPopupController> ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode);
-    Ref<ExoticBingoControllerBase> ShowExoticBingo();
+    Ref<ExoticBingoController> ShowExoticBingo();
     Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const std::string& rulesTemplate);
     Ref<TutorialExoticNewGamesPopupController> ShowTutorialExoticNewGames();
     Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);

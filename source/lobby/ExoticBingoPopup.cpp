@@ -1,0 +1,115 @@
+#include "lobby/ExoticBingoPopup.h"
+#include "analytics/Analytic.h"
+#include "core/AudioManager.h"
+#include "core/GameContext.h"
+#include "core/ScenesManager.h"
+#include "engine/Class.h"
+#include "engine/Grid.h"
+#include "engine/ScrollView.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "ui/PopupsManager.h"
+#include "ui/ScrollButtons.h"
+
+namespace bingo {
+
+REGISTER(PortalItemView);
+REGISTER(ExoticBingoController);
+REGISTER(ExoticBingoButton);
+
+Ref<ExoticBingoController> PopupsManager::ShowExoticBingo()
+{
+    return Open<ExoticBingoController>("ExoticBingo", PopupMode::Unique, [](auto& popup) { popup.Setup(); });
+}
+
+// ---- One room
+
+void PortalItemView::Initialize(Ref<ExoticGame> newGame)
+{
+    game = newGame;
+    picture->SetPicture("room_" + game->Name);
+    frame->SetPicture(fmt::format("roomcard_{}_{}", places, game->PortalColor));
+    title->SetText(game->Title);
+    if(auto room = game->BingoRoomConfig(); price && room) price->SetText(std::to_string(room->CardPrice));
+    for(std::size_t i = 0; i < sockets.size(); ++i) {
+        bool isUsed = i < game->Loots.size();
+        sockets[i]->Owner().Parent()->SetActive(isUsed);
+        if(isUsed) sockets[i]->SetPicture("loot_" + game->Loots[i]);
+    }
+}
+
+void PortalItemView::OnPlayClick()
+{
+    AudioManager::PlaySound("RoomEnter");
+    PopupsManager::Instance()->HideAllPopups(false);
+    ScenesManager::Instance()->LoadGame(game);
+}
+
+// ---- The book
+
+// The places of a page, a bit for each: four in the upper row, four in the lower one.
+class PagePlaces {
+public:
+    static constexpr int Columns = 4, Rows = 2;
+
+    // The first free place for a card of that many columns and rows: the middle of it, counted in places from the page's own.
+    std::optional<Vector3> Take(int width, int height)
+    {
+        unsigned shape = ((1u << width) - 1) * (height == 2 ? (1u << Columns) + 1 : 1);
+        for(int row = 0; row + height <= Rows; ++row)
+            for(int column = 0; column + width <= Columns; ++column) {
+                unsigned here = shape << (row * Columns + column);
+                if(taken & here) continue;
+                taken |= here;
+                return Vector3(float(column) + float(width - Columns) / 2, float(Rows - height) / 2 - float(row));
+            }
+        return {};
+    }
+
+private:
+    unsigned taken = 0;
+};
+
+void ExoticBingoController::Setup()
+{
+    Analytic::SendEvent("exotic_popup_show", {{"lobby", "Classic"}});
+    PagePlaces places;
+    auto current = AddChild(page, pages);
+    auto put = [&](const Mould& card, int width, int height) -> Ref<SceneObject> {
+        constexpr float PlaceSize = 504;
+        auto at = places.Take(width, height);
+        if(!at) return {};
+        auto added = AddChild(card, current);
+        added->SetPosition(*at * PlaceSize);
+        return added;
+    };
+    for(auto& game : GameContext::GameFlow->ExoticGames()) {
+        const Mould& card = game->PortalSize == 4 ? static_cast<Mould&>(card4) : game->PortalSize == 2 ? static_cast<Mould&>(card2) : card1;
+        int width = game->PortalSize > 1 ? 2 : 1, height = game->PortalSize == 4 ? 2 : 1;
+        auto added = put(card, width, height);
+        if(!added) {
+            places = {};
+            current = AddChild(page, pages);
+            added = put(card, width, height);
+        }
+        added->Get<PortalItemView>()->Initialize(game.Get());
+    }
+    while(put(comingSoon, 1, 1)) {}
+    pages->Get<Grid>()->Reposition();
+    buttons->Initialize(pages->Get<CentreOnChild>());
+}
+
+// ---- In the lobby
+
+void ExoticBingoButton::OnFirstFrame()
+{
+    auto games = std::vector<Ref<ExoticGame>>(GameContext::GameFlow->ExoticGames().begin(), GameContext::GameFlow->ExoticGames().end());
+    Owner().SetActive(!games.empty());
+    auto& last = Player::Instance()->Statistic().LastPlayedExoticGame;
+    std::ranges::stable_sort(games, std::greater(), [&](auto& game) { return game->Name == last ? std::numeric_limits<int>::max() : game->Weight; });
+    for(std::size_t i = 0; i < std::min(portals.size(), games.size()); ++i) portals[i]->Initialize(games[i]);
+}
+
+void ExoticBingoButton::OnExoticClick() { PopupsManager::Instance()->ShowExoticBingo(); }
+
+}
