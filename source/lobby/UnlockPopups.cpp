@@ -62,7 +62,7 @@ Ref<CuePopupController> PopupsManager::ShowUnlockSuccessful(Ref<Game> game)
 {
     constexpr float Duration = 2;
     AudioManager::PlaySound("BingoFanfare");
-    return Open<CuePopupController>("UnlockSuccessful", PopupMode::Unique, [&](auto& popup) { popup.Initialize("You've unlocked " + game->Title, Duration); });
+    return Open<CuePopupController>("UnlockSuccessful", PopupMode::Unique, [&](auto& popup) { popup.Initialize("You've unlocked " + game->Title, "NewBingoRoom", Duration); });
 }
 
 }

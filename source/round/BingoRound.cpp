@@ -288,7 +288,7 @@ void BingoRound::GoodBingo(int card)
     if(!inPlay || cards[std::size_t(card)].IsLocked()) return;
     int place = int(topUsers.size()) + 1;
     userPlacesNumbers.push_back(place);
-    cards[std::size_t(card)].isBingo = true;
+    cards[std::size_t(card)].isBingo = EndsCard(card);
     cards[std::size_t(card)].place = place;
     Events.CardBingo(card, place);
     AddToTop(localUser);

@@ -94,6 +94,7 @@ protected:
     // ---- What a kind of room has of its own
     virtual void FollowDaub(int card) = 0;                       // an open card has a daub more that counts
     virtual bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) = 0; // true: the card is done
+    virtual bool EndsCard(int /*card*/) { return true; }         // it has taken a bingo
     virtual void OnUpdate(float /*seconds*/) {}
     virtual std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const { return PowerUpsHelper::GetPowerUp(type, *room); }
 

@@ -32,6 +32,8 @@ struct CellData {
     bool Counts() const { return numberWasCalled && clickedPosition; }
 };
 
+class IProgressData;
+
 // One card of 75-ball bingo: column c has five of the numbers 15c + 1 to 15c + 15.
 class CardData {
 public:
@@ -44,6 +46,8 @@ public:
     std::optional<GridPosition> Find(int number) const;
     bool CheckBingoCombination(std::span<const GridPosition> combination) const; // all of them called and daubed
     std::vector<int> GetNumbers() const;
+
+    std::shared_ptr<IProgressData> Progress; // where cards collect things
 
 private:
     std::array<CellData, Side * Side> cells;

@@ -27,7 +27,6 @@ void BingoCardUIController::Update()
 void BingoCardUIController::SwitchToPlayState()
 {
     disableCard->SetActive(false);
-    congratulationGroup->SetActive(false);
     bingoButton->SetInteractable(true);
     ForEachCell([&](auto at) { Cell(at).ShowCross(false); });
 }
@@ -57,17 +56,8 @@ void BingoCardUIController::SwitchToBingoState(int place)
 {
     ShowBingoIsReady();
     bingoButton->SetInteractable(false);
-    placeLabel->SetText(fmt::format("{} place", FormatUtility::PlaceNumber(place)));
     if(auto line = round->FindLine(Data())) for(auto at : line->GridPositions) Cell(at).ShowLine();
-    StartRoutine(Celebrate());
-}
-
-Routine BingoCardUIController::Celebrate()
-{
-    co_await Seconds(0.7); // the line shines first
-    congratulationGroup->SetActive(true);
-    congratulationGroup->SetScale(0.6f);
-    ScaleTween::Begin(*congratulationGroup, 0.4f, {1, 1, 1})->SetEase(Ease::Back);
+    StartRoutine(Congratulate(place));
 }
 
 void BingoCardUIController::ShowHints(bool value)

@@ -23,14 +23,13 @@ private:
     void SwitchToBadCallState();
     void SwitchToBingoState(int place);
     void ShowBingoIsReady(); // only to who has hints
-    Routine Celebrate();
 
-    Ref<SceneObject> disableCard, congratulationGroup;
-    Ref<Label> unlockTimerLabel, placeLabel;
+    Ref<SceneObject> disableCard;
+    Ref<Label> unlockTimerLabel;
     Ref<Button> bingoButton;
     bool isHinted = false;
 
-    BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, congratulationGroup, unlockTimerLabel, placeLabel, bingoButton))
+    BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, unlockTimerLabel, bingoButton))
 };
 
 }

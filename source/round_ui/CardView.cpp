@@ -1,4 +1,5 @@
 #include "round_ui/CardView.h"
+#include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
@@ -74,6 +75,12 @@ void BingoCardCellUIController::PlayDaub()
     ScaleTween::Begin(face->Owner(), 0.28f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
+void BingoCardCellUIController::PlayWrongDaub()
+{
+    face->Owner().SetTurn(-9);
+    TurnTween::Begin(face->Owner(), 0.4f, 0)->SetEase(Ease::Bounce);
+}
+
 // What the daub has earned rises from the cell.
 void BingoCardCellUIController::PlayProfit(const std::string& text)
 {
@@ -101,6 +108,7 @@ void BingoCardView::BeginGame(int newIndex, BingoRound& newRound)
     });
     round->CellDaubed.Add(this, &BingoCardView::OnCellDaubed);
     round->CellChanged.Add(this, &BingoCardView::OnCellChanged);
+    congratulationGroup->SetActive(false);
     OnBegin();
 }
 
@@ -110,6 +118,15 @@ void BingoCardView::ShowHints(bool value)
         Cell(at).ShowCalled(value);
         if(!Card().isBingo) Cell(at).Show(Data().At(at)); // the line that won keeps its light
     });
+}
+
+Routine BingoCardView::Congratulate(int place)
+{
+    placeLabel->SetText(fmt::format("{} place", FormatUtility::PlaceNumber(place)));
+    co_await Seconds(0.7);
+    congratulationGroup->SetActive(true);
+    congratulationGroup->SetScale(0.6f);
+    ScaleTween::Begin(*congratulationGroup, 0.4f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
 void BingoCardView::OnCellDaubed(int card, GridPosition at, BingoRound::Why)

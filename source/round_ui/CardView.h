@@ -19,6 +19,7 @@ public:
     void ExpectPowerUp(Ref<SceneObject> value) { flying = value; } // its mark comes with it
     void Arrive(const CellData& data);
     void PlayDaub();
+    void PlayWrongDaub();
     void PlayProfit(const std::string& text);
     void OnCellCardClicked() { Clicked(at); }
     void ProcessMagicBallDrop() { MagicBallDropped(at); }
@@ -51,6 +52,7 @@ public:
 
 protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already
+    Routine Congratulate(int place); // once what has won it was seen
     const BingoRound::Card& Card() const { return round->Cards()[std::size_t(index)]; }
     template<class Do> void ForEachCell(const Do& act)
     {
@@ -67,13 +69,14 @@ private:
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnCellChanged(int card, GridPosition at);
 
-    Ref<SceneObject> cellsGrid;
+    Ref<SceneObject> cellsGrid, congratulationGroup;
+    Ref<Label> placeLabel;
     Template<BingoCardCellUIController> cardCellPrefab;
     bool isTall = false;
     float cellWidth = 174, cellHeight = 174;
     std::vector<Ref<BingoCardCellUIController>> cells;
 
-    BOOST_DESCRIBE_CLASS(BingoCardView, (Component), (), (), (cellsGrid, cardCellPrefab, isTall, cellWidth, cellHeight))
+    BOOST_DESCRIBE_CLASS(BingoCardView, (Component), (), (), (cellsGrid, congratulationGroup, placeLabel, cardCellPrefab, isTall, cellWidth, cellHeight))
 };
 
 }

@@ -71,6 +71,7 @@ void GameController::OnFirstFrame()
 Task<> GameController::Play()
 {
     try {
+        co_await Welcome();
         while(!goesToLobby && !isLeaving && co_await PrepareRound()) {
             StartRound();
             co_await roundEnded.Answer();

@@ -40,6 +40,7 @@ protected:
     void OnDestroyed() override;
 
     // ---- What a kind of room has of its own
+    virtual Task<> Welcome() { co_return; } // before his first choice of cards
     virtual Held<BingoRound> CreateRound(const BingoRound::Setup& setup);
     virtual Held<RoundStatistic> CreateStatistic(); // none: its rounds aren't measured
     virtual void CreateCombinationsView(const std::vector<BingoLine>& lines);

@@ -83,10 +83,7 @@ Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(R
 {
     return Missing("WatchAdToPlayExotic");
 }
-Ref<HowToPlayExoticBingoPopupController> PopupsManager::ShowHowToPlayExoticBingoPopup(const std::string&)
-{
-    return Missing("HowToPlayExoticBingo");
-}
+
 Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
 
 // Tasks and quests

@@ -16,7 +16,7 @@ class CombinationsPopupController; class ComparePlayersPopupController; class Co
 class ConfirmationPopupController; class ConnectionConflictPopupController; class ConsentRequiredPopupController;
 class ConsentRestartRequiredPopupController; class CuePopupController; class DailyBonusInfoPopupController;
 class DailyBonusPopupController; class DailyTaskCompletedPopupController; class DailyTasksPopupController;
-class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoController;
+class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoController; class ExoticGame;
 class FriendHelpRequestPopupController; class FriendInfoPopupController; class FriendsPopupController; class Game;
 class GameSpeedPopupController; class GiftsPopupController; class HowToPlayExoticBingoPopupController; class LetsPlayPopupController;
 class LoginPopupController; class LowDiskSpacePopupController; class LowMemoryPopupController; 
@@ -141,7 +141,7 @@ public:
     Ref<RoomLoadingPopupController> ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode);
     Ref<WatchAdToPlayExoticPopupController> ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode);
     Ref<ExoticBingoController> ShowExoticBingo();
-    Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const std::string& rulesTemplate);
+    Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules);
     Ref<TutorialExoticNewGamesPopupController> ShowTutorialExoticNewGames();
     Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);
     Ref<CuePopupController> ShowUnlockSuccessful(Ref<Game> game);

@@ -1,0 +1,30 @@
+#pragma once
+#include "round/BingoRound.h"
+
+namespace bingo {
+
+// The rules of the rooms where a card wins up to four times: each line on it is a bingo more, taken with the daub that
+// completes it. Only called numbers can be daubed.
+class MultiBingoRound : public BingoRound {
+public:
+    static constexpr int MaxBingoCount = 4;
+
+    MultiBingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
+    void Tap(int card, GridPosition at) override;
+    int BingoCount(int card) const { return bingoCounts[std::size_t(card)]; }
+
+    Event<int, GridPosition> WrongDaub; // its number wasn't called
+    Event<int, const BingoLine&> LineDrawn; // on that card; its bingo follows
+
+protected:
+    void FollowDaub(int card) override;
+    bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) override;
+
+    bool EndsCard(int card) override;
+
+private:
+    std::vector<int> bingoCounts;
+    std::vector<std::vector<bool>> drawn; // of each card, the lines
+};
+
+}

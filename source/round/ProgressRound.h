@@ -1,0 +1,57 @@
+#pragma once
+#include "round/BingoRound.h"
+#include "round/ProgressData.h"
+
+namespace bingo {
+
+// Deals cards that collect things.
+class ProgressCardProvider : public BasicCardProvider {
+public:
+    using MakeData = std::function<std::shared_ptr<IProgressData>()>;
+    ProgressCardProvider(bool hasFreeCentre, MakeData makeData) : BasicCardProvider(hasFreeCentre), makeData(std::move(makeData)) {}
+    CardData GetUserCard() override;
+
+private:
+    MakeData makeData;
+};
+
+// The rules of the rooms where cards collect things. Only called numbers can be daubed. What a daub has won flies to its
+// track, and when enough tracks are full there, the card has its bingo: nobody has to claim it.
+class ProgressRound : public BingoRound {
+public:
+    static constexpr float LootSeconds = 1.1f; // from the cell to its track
+
+    ProgressRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider, const std::map<PowerUpType, int>& othersPowerups);
+    void Tap(int card, GridPosition at) override;
+
+    IProgressData& Progress(int card) const { return *Cards()[std::size_t(card)].data.Progress; }
+    const std::vector<int>& Arrived(int card) const { return arrived[std::size_t(card)]; } // steps of each track
+
+    Event<int, GridPosition> WrongDaub; // its number wasn't called
+    Event<int, GridPosition, IProgressData::Step> LootCreated, LootFlies; // in that cell; from there to its track
+    Event<int, IProgressData::Step> LootArrived;
+
+protected:
+    void FollowDaub(int card) override;
+    bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) override;
+    void OnUpdate(float seconds) override;
+
+    virtual void OnDaubed(int card, GridPosition at, std::optional<IProgressData::Step> won);
+    void Collect(int card, GridPosition at, IProgressData::Step won); // it flies
+
+private:
+    struct Loot { int card; IProgressData::Step won; float left; };
+    struct Helped { PowerupsGameCollection powerUps; int leftSteps; };
+
+    void ChargeOther(UserData& other);
+    void Arrive(const Loot& loot);
+
+    std::vector<std::vector<int>> arrived;
+    std::vector<std::set<int>> counted; // numbers that have brought what they could
+    std::vector<Loot> flying;
+    std::map<PowerUpType, int> othersPowerups;
+    std::map<const UserData*, Helped> helped;
+    int countSteps;
+};
+
+}

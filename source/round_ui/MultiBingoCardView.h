@@ -1,0 +1,22 @@
+#pragma once
+#include "round/MultiBingoRound.h"
+#include "round_ui/CardView.h"
+
+namespace bingo {
+
+// A card that wins up to four times. Each line shines when it is complete, and one more of its treasures with it.
+class MultiBingoCardView : public BingoCardView {
+protected:
+    void OnBegin() override;
+
+private:
+    void OnWrongDaub(int card, GridPosition at) { if(card == index) Cell(at).PlayWrongDaub(); }
+    void OnLineDrawn(int card, const BingoLine& line);
+    void OnCardBingo(int card, int place);
+    Routine DrawLine(std::vector<GridPosition> cells);
+
+    std::vector<Ref<Sprite>> sockets, treasures;
+    BOOST_DESCRIBE_CLASS(MultiBingoCardView, (BingoCardView), (), (), (sockets, treasures))
+};
+
+}

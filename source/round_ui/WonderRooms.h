@@ -1,0 +1,65 @@
+#pragma once
+#include "round/WalkerRound.h"
+#include "round_ui/GameController.h"
+
+namespace bingo {
+
+class ExoticGame;
+
+// A room with rules of its own. Who comes for the first time is shown how to play.
+class CustomLogicGameController : public GameController {
+protected:
+    Task<> Welcome() override;
+    Held<BingoRound> CreateRound(const BingoRound::Setup& setup) final;
+    virtual Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) = 0;
+
+private:
+    std::string rules; // in the player's words
+    BOOST_DESCRIBE_CLASS(CustomLogicGameController, (GameController), (), (), (rules))
+};
+
+// A room where cards collect things.
+class ProgressGameController : public CustomLogicGameController {
+protected:
+    Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
+    virtual std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame& room) const = 0;
+
+    int stepsForProgress = 2, progressCountForBingo = 2;
+    BOOST_DESCRIBE_CLASS(ProgressGameController, (CustomLogicGameController), (), (stepsForProgress, progressCountForBingo), ())
+};
+
+class UpgradeGameController : public ProgressGameController {
+protected:
+    std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame& room) const override;
+    BOOST_DESCRIBE_CLASS(UpgradeGameController, (ProgressGameController), (), (), ())
+};
+
+class TwoColumnsGameController : public ProgressGameController {
+protected:
+    std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame&) const override { return std::make_shared<TwoColumnsData>(stepsForProgress, progressCountForBingo); }
+    BOOST_DESCRIBE_CLASS(TwoColumnsGameController, (ProgressGameController), (), (), ())
+};
+
+class CityFlightGameController : public ProgressGameController {
+protected:
+    std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame&) const override { return std::make_shared<CityFlightData>(); }
+    BOOST_DESCRIBE_CLASS(CityFlightGameController, (ProgressGameController), (), (), ())
+};
+
+// Somebody walks over each card.
+class AIGameController : public UpgradeGameController {
+protected:
+    Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
+
+private:
+    Walker::Figure figure;
+    BOOST_DESCRIBE_CLASS(AIGameController, (UpgradeGameController), (), (), (figure))
+};
+
+class MultiBingoGameController : public CustomLogicGameController {
+protected:
+    Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
+    BOOST_DESCRIBE_CLASS(MultiBingoGameController, (CustomLogicGameController), (), (), ())
+};
+
+}
