@@ -7,7 +7,7 @@ namespace {
 
 std::nullptr_t Missing(const char* popup)
 {
-    LogInfo("popups", "there is no popup {}", popup);
+    LogInfo("there is no popup {}", popup);
     return nullptr;
 }
 
