@@ -31,10 +31,14 @@ void CombinationView::InitializeToSpecialMode(Ref<bingo::Game> room)
     pattern->Initialize(room->SpecialPattern);
 }
 
-void CombinationView::InitializeToCustomLogic(const std::string& rulesTemplate, const std::string& gameName)
+void CombinationView::InitializeToCustomLogic(Ref<bingo::Game> room, const std::string& ownRules)
 {
-    rules = rulesTemplate;
-    game = gameName;
+    combinations.clear();
+    rules = ownRules;
+    specialGame = room;
+    game = room->Name;
+    pattern->SetActive(false);
+    customSign->SetActive(true);
 }
 
 void CombinationView::Update()
@@ -48,7 +52,7 @@ void CombinationView::Update()
 void CombinationView::OnCombinationsButtonClicked()
 {
     auto& popups = *PopupsManager::Instance();
-    if(!rules.empty()) popups.ShowHowToPlayExoticBingoPopup(rules);
+    if(!rules.empty()) popups.ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*specialGame), rules);
     else if(specialGame) popups.ShowSpecialCombinationPopup(specialGame);
     else popups.ShowCombinationsPopup();
     Analytic::SendEvent("help_popup_show", {{"game_type", !rules.empty() ? "Exotic" : specialGame ? "Special" : "Standard"}, {"game_name", game}});

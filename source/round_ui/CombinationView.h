@@ -11,7 +11,7 @@ class CombinationView : public Component {
 public:
     void InitializeToStandardMode(const std::vector<BingoLine>& lines, const std::string& gameName);
     void InitializeToSpecialMode(Ref<bingo::Game> room);
-    void InitializeToCustomLogic(const std::string& rulesTemplate, const std::string& gameName); // rules of the room's own
+    void InitializeToCustomLogic(Ref<bingo::Game> room, const std::string& ownRules); // in the player's words
     void OnCombinationsButtonClicked();
 
 protected:
@@ -19,12 +19,13 @@ protected:
 
 private:
     Ref<PatternView> pattern;
+    Ref<SceneObject> customSign;
     std::vector<BingoLine> combinations; // one after the other; none: the pattern stands
     std::string rules, game;
     Ref<bingo::Game> specialGame;
     double shownSince = 0;
     std::size_t shown = 0;
-    BOOST_DESCRIBE_CLASS(CombinationView, (Component), (OnCombinationsButtonClicked), (), (pattern))
+    BOOST_DESCRIBE_CLASS(CombinationView, (Component), (OnCombinationsButtonClicked), (), (pattern, customSign))
 };
 
 }

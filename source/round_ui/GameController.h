@@ -44,6 +44,7 @@ protected:
     virtual Held<BingoRound> CreateRound(const BingoRound::Setup& setup);
     virtual Held<RoundStatistic> CreateStatistic(); // none: its rounds aren't measured
     virtual void CreateCombinationsView(const std::vector<BingoLine>& lines);
+    CombinationView& ShownCombinations() const { return *combinationView; }
     virtual ScenarioLocation GetOfferLocation(bool wasLevelUp) const;
 
 private:

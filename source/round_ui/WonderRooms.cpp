@@ -3,6 +3,7 @@
 #include "engine/Class.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "round/MultiBingoRound.h"
 #include "round_ui/HowToPlayPopup.h"
 #include "ui/PopupExtensions.h"
@@ -23,6 +24,11 @@ Task<> CustomLogicGameController::Welcome()
     if(PersistenceManager::GetBool(key, false)) co_return;
     PersistenceManager::SetBool(key, true);
     if(auto popup = PopupsManager::Instance()->ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*Game()), rules)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+}
+
+ScenarioLocation CustomLogicGameController::GetOfferLocation(bool wasLevelUp) const
+{
+    return wasLevelUp ? ScenarioLocation::LevelUpExotic : ScenarioLocation::GameRoundOverExotic;
 }
 
 Held<BingoRound> CustomLogicGameController::CreateRound(const BingoRound::Setup& setup)

@@ -11,6 +11,9 @@ class CustomLogicGameController : public GameController {
 protected:
     Task<> Welcome() override;
     Held<BingoRound> CreateRound(const BingoRound::Setup& setup) final;
+    Held<RoundStatistic> CreateStatistic() override { return {}; } // its rounds are another game
+    void CreateCombinationsView(const std::vector<BingoLine>&) override { ShownCombinations().InitializeToCustomLogic(Game(), rules); }
+    ScenarioLocation GetOfferLocation(bool wasLevelUp) const override;
     virtual Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) = 0;
 
 private:
