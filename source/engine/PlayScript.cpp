@@ -117,10 +117,10 @@ Vector2 PlayScript::MiddleOf(SceneObject& object)
 void PlayScript::Pass(double seconds)
 {
     constexpr int FramesForOneDrawn = 40;
-    auto draw = std::exchange(world.onDraw, {});
+    auto draw = world.onDraw;
     for(int left = std::max(1, int(std::lround(seconds / Step))); left > 0; --left) {
+        world.onDraw = ++frames % FramesForOneDrawn == 0 ? draw : nullptr;
         world.Frame(Step);
-        if(draw && ++frames % FramesForOneDrawn == 0) draw();
     }
     world.onDraw = draw;
 }
@@ -147,7 +147,7 @@ void PlayScript::Drag(Vector2 from, Vector2 to)
 
 void PlayScript::Save(const std::string& name)
 {
-    if(world.onDraw) world.onDraw();
+    world.Frame(Step);
     window.Picture().SavePng((folder / (name + ".png")).string());
 }
 
