@@ -4,6 +4,7 @@
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/ScenesManager.h"
+#include "engine/Tween.h"
 #include "lobby/UnlockPopups.h"
 #include "model/GameFlowManager.h"
 #include "model/Player.h"
@@ -21,6 +22,10 @@
 
 // The end of a round, and all that follows from it.
 namespace bingo {
+
+namespace {
+constexpr float RoundOverSeconds = 2, HideSeconds = 0.25f;
+}
 
 Task<> GameController::AskForExtraTime()
 {
@@ -81,7 +86,7 @@ Task<> GameController::ShowRoundRewards()
         AudioManager::PlaySound("RoundOverChord");
         if(auto cue = popups.ShowRoundOverPopup(RoundOverSeconds)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
     } else co_await Delay(Seconds(RoundOverSeconds), DestroyToken()); // for the last bingo to be seen
-    roundGroup->SetActive(false);
+    co_await HideRound();
 
     RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = game, .GameMode = selectedMode, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
         .SpecialPatternTaskCount = config->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards->NewPuzzleParts(), .Users = round->TopUsers(), .Resources = rewards->Resources()};
@@ -92,6 +97,14 @@ Task<> GameController::ShowRoundRewards()
         goesToLobby = seen->GoesToLobby();
     }
     co_await Under(DestroyToken(), BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver"));
+}
+
+Task<> GameController::HideRound()
+{
+    AlphaTween::Begin(*roundGroup, HideSeconds, 0);
+    co_await Delay(Seconds(HideSeconds), DestroyToken());
+    roundGroup->SetActive(false);
+    roundGroup->Get<Panel>()->SetAlpha(1);
 }
 
 Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)

@@ -48,57 +48,62 @@ protected:
     virtual ScenarioLocation GetOfferLocation(bool wasLevelUp) const;
 
 private:
-    Task<> Play();           // rounds, for as long as the player stays
+    Task<> Play();             // rounds, for as long as the player stays
+    void SetCanPauseGame(bool value);
+    void OnBackKey();
+    void Leave();
+    Routine GoToLobby();
+
+    // ---- Before a round
     Task<bool> PrepareRound(); // false: he leaves
     void OnAnswered() { answered.Set(); }
     void StartRound();
     BingoRound::Setup MakeSetup(const CardTypeConfig& power) const;
     void ListenToRound();
     Routine SayGo();
-    void SetCanPauseGame(bool value);
-
-    // ---- After it
-    Task<> PayRound();
-    Task<> ShowRoundRewards();
-    Task<> ShowAdditionalPopupsAsync(int oldLevel);
-    Task<> ShowUnlockedLocation(int oldLevel);
-    void TrackRoundForSync();
-
-    void OnLayoutChanged(); // many cards leave less room for the rest
     bool IsLastAvailableGame() const;
-    void OnPlayerChanged(const PlayerFields& fields, bool);
-    void SetX2Powerups();
-    void ShowCounters();
-    void ShowHints();
-    void OnBackKey();
-    void Leave();
-    Routine GoToLobby();
 
+    // ---- What the player does and buys meanwhile
+    void OnLayoutChanged(); // many cards leave less room for the rest
     void OnPowerUpClicked();
     void OnMagicBallDropped(int card, GridPosition at);
+    void OnPlayerChanged(const PlayerFields& fields, bool);
+    void SetX2Powerups();
 
+    // ---- What happens in it
+    void ShowCounters();
+    void ShowHints();
     void OnBallCalled(const BallData& ball);
-    void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnLastNumberComes();
-    void OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerUp);
+    void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnNumberWasUnmarked(int, int);
     void OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why);
+    void OnPowerUpIsReady();
+    void OnPowerUpWasUsed(PowerUpType type);
+    void OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerUp);
     void OnMultiplierUsed(PowerUpType type);
     void OnBingoIsReady(int);
     void OnCardBingo(int card, int place);
     void OnCardBlocked(int card);
     void OnCardUnblocked(int card);
-    void OnPowerUpIsReady();
-    void OnPowerUpWasUsed(PowerUpType type);
     void OnBingoTaken(const UserData& user, int place);
 
+    // ---- Its end
+    Task<> AskForExtraTime();
     void StartCoroutine(Routine routine) override { StartRoutine(std::move(routine)); }
     Routine ShowRoundOverTransition(float duration) override;
     void StartExtraTime(bool spendBalance) override;
     void FinishRound(bool showRoundOver) override { round->Finish(showRoundOver); }
     void ShowLegacyExtraTimePopup() override { AskForExtraTime().Forget(); }
-    Task<> AskForExtraTime();
     void OnFinished(bool showRoundOver);
+
+    // ---- What follows from it
+    Task<> PayRound();
+    Task<> ShowRoundRewards();
+    Task<> HideRound();
+    Task<> ShowAdditionalPopupsAsync(int oldLevel);
+    Task<> ShowUnlockedLocation(int oldLevel);
+    void TrackRoundForSync();
 
     Ref<CardsLayoutController> cards;
     Ref<AutoDaubersManager> autoDaubersManager;
@@ -134,7 +139,6 @@ private:
     CardType cardType = CardType::Classic;
     Completion<> answered, roundEnded;
     bool showsRoundOver = false, wasX2RoundReward = false, goesToLobby = false, isLeaving = false;
-    static constexpr float RoundOverSeconds = 2;
     inline static int roundsForSync = 0; // since the game was started
 
     BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (cards, autoDaubersManager, roundGroup, effects, bingosSign, combinationView, onlyWide, ballsView, powerUpView, magicBall, tableOfNumbers,
