@@ -14,6 +14,7 @@
 #include "round_ui/NewCardPowerUnlocked.h"
 #include "round_ui/CuePopups.h"
 #include "round_ui/GameController.h"
+#include "round_ui/NewCardPowerUnlocked.h"
 #include "round_ui/NewLevelPopup.h"
 #include "round_ui/RoundOverPopups.h"
 #include "round_ui/RoundRewardsPopup.h"
@@ -115,6 +116,7 @@ Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)
         if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, "")) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
         auto& owned = player->Purchases().Cards;
         if(auto power = level.NewCardPowerUnlocked; power && std::ranges::find(owned, *power) == owned.end()) {
+            if(auto popup = popups.ShowNewCardPowerUnlocked(*power, PopupMode::Default)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
             if(auto popup = popups.ShowNewCardPowerUnlocked(*power, PopupMode::WaitingInQueue)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
             player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
         }

@@ -48,7 +48,7 @@ void GameController::OnCreated()
 void GameController::OnDestroyed()
 {
     SetCanPauseGame(true);
-    if(game && InPlay()) analytics->BreakOff(round.Get());
+    if(game && HasBoughtCards()) analytics->BreakOff(round.Get());
     if(game) analytics->LeaveRoom();
     answered.Cancel();
     roundEnded.Cancel();
@@ -65,6 +65,8 @@ void GameController::OnFirstFrame()
     AudioManager::ChangePlaylist(playlistName);
     Play().Forget();
 }
+
+bool GameController::HasBoughtCards() const { return InPlay() || (letsPlay && letsPlay->CurrentCardsCount() > 0); }
 
 // ---- One round after the other
 
@@ -247,7 +249,7 @@ void GameController::OnLayoutChanged()
 
 void GameController::OnBackKey()
 {
-    if(letsPlay && letsPlay->CurrentCardsCount() <= 0) Leave();
+    if(letsPlay && !HasBoughtCards()) Leave();
     else OnMenuClick();
 }
 

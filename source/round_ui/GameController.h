@@ -31,6 +31,7 @@ public:
     Ref<bingo::Game> Game() const { return game; }
     Ref<BingoRound> Round() const override { return round; }
     bool InPlay() const { return round && round->InPlay(); }
+    bool HasBoughtCards() const; // for the round that is, or that is about to begin
     void OnMenuClick();
 
 protected:
