@@ -38,7 +38,6 @@ void DailyBonusPopupController::OnCollectClick()
     auto gift = gifts[std::size_t(player->DailyBonus().LastDayIndex) % gifts.size()];
     player->DailyBonus().CollectDailyBonusReward();
     player->AddReward(gift, false, "daily_bonus");
-    player->DailyBonus().CollectBonusWheelReward();
     AudioManager::PlaySound("GiftOpen");
     if(today) {
         today->Find("tick")->SetActive(true);

@@ -9,6 +9,7 @@ namespace bingo {
 class DailyBonusPopupController : public AnimatedPopupController {
 public:
     void OnCollectClick();
+    bool RewardWasCollected() const { return isCollected; }
 
 protected:
     void OnCreated() override;

@@ -7,6 +7,7 @@
 #include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/World.h"
+#include "lobby/DailyBonusLoader.h"
 #include "lobby/LobbyScrollController.h"
 #include "lobby/WelcomeBonus.h"
 #include "model/Player.h"
@@ -95,7 +96,7 @@ Task<> LobbyController::AskToQuit()
 void LobbyController::OnSettingsClick() { PopupsManager::Instance()->ShowSettingsPopup(); }
 void LobbyController::OnGiftClick()
 {
-    if(Player::Instance()->DailyBonus().IsReady()) PopupsManager::Instance()->ShowDailyBonusPopup();
+    if(Player::Instance()->DailyBonus().IsReady()) DailyBonusLoader::LoadAsync(DestroyToken()).Forget();
     else AudioManager::PlaySound("Locked");
 }
 

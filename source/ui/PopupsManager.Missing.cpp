@@ -107,7 +107,6 @@ Ref<BingoAlbumMarketPopupController> PopupsManager::ShowBingoAlbumMarketPopup(co
 }
 Ref<DailyBonusInfoPopupController> PopupsManager::ShowDailyBonusInfoPopup() { return Missing("DailyBonusInfo"); }
 Ref<MissedYesterdayPopupController> PopupsManager::ShowMissedYesterdayPopup() { return Missing("MissedYesterday"); }
-Ref<BonusWheelPopupController> PopupsManager::ShowBonusWheelPopup() { return Missing("BonusWheel"); }
 Ref<EliteBonusWheelPopupController> PopupsManager::ShowBonusWheelElitePopup() { return Missing("BonusWheelElite"); }
 
 }

@@ -1,0 +1,49 @@
+#include "lobby/DailyBonusLoader.h"
+#include "analytics/Analytic.h"
+#include "collections/BingoAlbumManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/Logger.h"
+#include "core/TimeManager.h"
+#include "lobby/BonusWheelPopup.h"
+#include "lobby/DailyBonusPopup.h"
+#include "model/Player.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+namespace {
+
+Task<> ShowAsync(CancelToken token)
+{
+    auto& popups = *PopupsManager::Instance();
+    auto& bonus = Player::Instance()->DailyBonus();
+    if(!bonus.IsReady()) co_return;
+    if(!bonus.DailyBonusRewardWasCollected) {
+        auto gift = popups.ShowDailyBonusPopup();
+        if(!gift || !(co_await WaitHiddenEventAsync(Held(gift.Get()), token))->RewardWasCollected()) co_return;
+        auto& packs = GameContext::BingoConfig->DailyBonusConfig.DailyBonusStickerPackByDay;
+        auto today = std::size_t(DateTime::Now().Weekday());
+        if(today < packs.size()) co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(packs[today], "DailyBonus"));
+    }
+    if(!bonus.OnBoardingCompleted) {
+        bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again
+        co_return;
+    }
+    if(auto wheel = popups.ShowBonusWheelPopup()) co_await WaitHiddenEventAsync(Held(wheel.Get()), token);
+}
+
+}
+
+Task<> DailyBonusLoader::LoadAsync(CancelToken token)
+{
+    try { co_await ShowAsync(token); }
+    catch(const Cancelled&) {}
+    catch(...) {
+        Logger::LogError("Error showing daily bonus: " + Describe(std::current_exception()), "DAILY_BONUS");
+        Analytic::SendError("error_daily_bonus_show", std::current_exception());
+    }
+}
+
+}
