@@ -16,6 +16,8 @@ void BallsView::SetCompact(bool value)
     mostBalls = value ? 8 : 10;
     newest->SetPosition(value ? Vector3(-776, 610) : Vector3(-1070, 560));
     size = value ? 0.6f : 1;
+    newest->SetScale(size);
+    for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->SetPosition({first + float(i) * Apart, 0});
 }
 
 void BallsView::Clear()
