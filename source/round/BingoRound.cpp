@@ -250,7 +250,7 @@ void BingoRound::Land(int card, GridPosition at)
         auto powerUp = found->powerUp;
         flights.erase(found);
         if(powerUp->powerUpProfitType == PowerUpProfitType::Daub) DaubByPowerUp(card, at, Why::PowerUp);
-        else CellChanged(card, at);
+        else PowerUpLanded(card, at);
     }
 }
 

@@ -84,6 +84,7 @@ public:
     Event<int, GridPosition, Why> CellDaubed;
     Event<int, GridPosition> CellChanged;             // its power-up, or the daub is gone
     Event<int, GridPosition, const PowerUpData&> PowerUpFlies; // to that cell; it lands by itself
+    Event<int, GridPosition> PowerUpLanded;           // and lies there until the cell is daubed
     Event<int, GridPosition, const PowerUpData*, Why> CellProfited; // what a daub earns; no power-up: experience only
     Event<PowerUpType> MultiplierUsed;
     Event<const UserData&, int> BingoTaken;           // by whom, and which place

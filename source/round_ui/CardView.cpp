@@ -81,6 +81,12 @@ void BingoCardCellUIController::PlayWrongDaub()
     TurnTween::Begin(face->Owner(), 0.4f, 0)->SetEase(Ease::Bounce);
 }
 
+void BingoCardCellUIController::PlayLanding()
+{
+    mark->Owner().SetScale(1.8f);
+    ScaleTween::Begin(mark->Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Bounce);
+}
+
 // What the daub has earned rises from the cell.
 void BingoCardCellUIController::PlayProfit(const std::string& text)
 {
@@ -108,6 +114,7 @@ void BingoCardView::BeginGame(int newIndex, BingoRound& newRound)
     });
     round->CellDaubed.Add(this, &BingoCardView::OnCellDaubed);
     round->CellChanged.Add(this, &BingoCardView::OnCellChanged);
+    round->PowerUpLanded.Add(this, &BingoCardView::OnPowerUpLanded);
     congratulationGroup->SetActive(false);
     OnBegin();
 }
@@ -133,6 +140,12 @@ void BingoCardView::OnCellDaubed(int card, GridPosition at, BingoRound::Why)
 {
     OnCellChanged(card, at);
     if(card == index) Cell(at).PlayDaub();
+}
+
+void BingoCardView::OnPowerUpLanded(int card, GridPosition at)
+{
+    OnCellChanged(card, at);
+    if(card == index) Cell(at).PlayLanding();
 }
 
 void BingoCardView::OnCellChanged(int card, GridPosition at)

@@ -19,6 +19,7 @@ public:
     void ExpectPowerUp(Ref<SceneObject> value) { flying = value; } // its mark comes with it
     void Arrive(const CellData& data);
     void PlayDaub();
+    void PlayLanding();
     void PlayWrongDaub();
     void PlayProfit(const std::string& text);
     void OnCellCardClicked() { Clicked(at); }
@@ -68,6 +69,7 @@ private:
     void OnMagicBallDropped(GridPosition at) { MagicBallDropped(index, at); }
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnCellChanged(int card, GridPosition at);
+    void OnPowerUpLanded(int card, GridPosition at);
 
     Ref<SceneObject> cellsGrid, congratulationGroup;
     Ref<Label> placeLabel;

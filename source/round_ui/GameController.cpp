@@ -167,6 +167,7 @@ void GameController::ListenToRound()
     round->CellDaubed.Add(this, &GameController::OnCellDaubed);
     round->CellProfited.Add(this, &GameController::OnCellProfited);
     round->PowerUpFlies.Add(this, &GameController::OnPowerUpFlies);
+    round->PowerUpLanded.Add(this, &GameController::OnPowerUpLanded);
     round->MultiplierUsed.Add(this, &GameController::OnMultiplierUsed);
     round->BingoTaken.Add(this, &GameController::OnBingoTaken);
     round->ExtraTimePossible.Add(this, &GameController::ShowLegacyExtraTimePopup);
@@ -281,6 +282,12 @@ void GameController::ShowHints()
     for(auto& card : cards->Cards()) card->ShowHints(isHinted);
 }
 
+// Several cells can answer at the same moment: that sounds like one.
+void GameController::PlayOnce(const std::string& sound)
+{
+    if(std::exchange(soundTimes[sound], clocks.Game()) < clocks.Game()) AudioManager::PlaySound(sound);
+}
+
 void GameController::OnLastNumberComes() { AudioManager::PlayVoice("And"); }
 
 void GameController::OnBallCalled(const BallData& ball)
@@ -296,7 +303,7 @@ void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why
     auto& cell = cards->Cards()[std::size_t(card)]->Cell(at);
     if(why == BingoRound::Why::Gift) return;
     if(why == BingoRound::Why::MagicBall) magicBall->LandOn(cell.Owner());
-    AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
+    PlayOnce(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
     if(!round->Cards()[std::size_t(card)].data.At(at).numberWasCalled) return;
     AddChild(daubEffect, effects)->SetWorldPosition(cell.Owner().WorldPosition());
 }
@@ -323,10 +330,10 @@ void GameController::OnCellProfited(int card, GridPosition at, const PowerUpData
     auto profit = rewards->AddCellProfit(powerUp, why == BingoRound::Why::PowerUp);
     if(profit.coins > 0) {
         cell.PlayProfit(fmt::format("+{}", profit.coins));
-        AudioManager::PlaySound("CoinLand");
+        PlayOnce("CoinLand");
     } else if(profit.isChest) {
         cell.PlayProfit("Chest!");
-        AudioManager::PlaySound("ChestLand");
+        PlayOnce("ChestLand");
     } else cell.PlayProfit(fmt::format("+{} XP", profit.xp));
     ShowCounters();
 }
@@ -365,7 +372,9 @@ void GameController::OnPowerUpClicked()
 {
     if(round->PowerUpCharge() < 1) return AudioManager::PlaySound("Locked");
     AudioManager::PlaySound("PowerupClick");
-    if(!round->UsePowerUp()) PopupsManager::Instance()->ShowCantUseBoosterPopup();
+    if(round->UsePowerUp()) return;
+    Analytic::SendEvent("booster_no_free_cells");
+    PopupsManager::Instance()->ShowCantUseBoosterPopup();
 }
 
 void GameController::OnPowerUpWasUsed(PowerUpType type)

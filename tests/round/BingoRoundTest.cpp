@@ -93,6 +93,23 @@ TEST_F(BingoRoundTest, APowerUpLandsWhenItsCellIsTapped)
     EXPECT_TRUE(cell.Counts());
 }
 
+TEST_F(BingoRoundTest, ExtraTimeIsAFewBallsForThePlayerAlone)
+{
+    auto round = Make(2, 5);
+    struct Guest : Object {
+        explicit Guest(BingoRound& round) : round(round) { round.ExtraTimePossible.Add(this, &Guest::OnPossible); }
+        void OnPossible() { ++offers, calls = round.CalledBallsCount(), round.StartExtraTime(); }
+        BingoRound& round;
+        int offers = 0, calls = 0;
+    };
+    auto guest = New<Guest>(*round);
+    for(int steps = 0; round->InPlay() && steps < 2000; ++steps) round->Update(0.5f);
+    ASSERT_EQ(guest->offers, 1) << "the others have taken all bingos";
+    EXPECT_EQ(round->OthersCount(), 0);
+    EXPECT_EQ(round->CalledBallsCount() - guest->calls, game.ExtraTimeBalls);
+    EXPECT_EQ(round->CountLeftBingo(), 2) << "one for each of his cards";
+}
+
 TEST_F(BingoRoundTest, WhoTakesTheEndIntoHisHandsHasIt)
 {
     struct Helper : IRoundOverExtension {
