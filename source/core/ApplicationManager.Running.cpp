@@ -108,6 +108,7 @@ void ApplicationManager::UpdateTags()
     auto rooms = GameFlowManager::Instance();
     rooms->UpdateTags();
     player->ReloadGames(*gameFlow);
+    managers.DownloadManager->UpdateBundles();
     managers.PaymentManager->InterruptedTransactionTimeOut = settings.InterruptedTransactionTimeOut;
     managers.QuestManager->SetConfig(config);
     managers.PlayFabManager->SetConfig(config);

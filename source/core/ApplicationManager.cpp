@@ -5,6 +5,7 @@
 #include "analytics/CloudMessagingManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
+#include "content/PreloadBundlesProvider.h"
 #include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
 #include "core/BingoTagConfigChecker.h"
@@ -135,6 +136,9 @@ Task<> ApplicationManager::InitializeGame()
     co_await managers.DownloadManager->Initialize(analyticHelper, managers.ScenesManager, Configuration::Instance().localAssetBundles,
         settings.CacheSettings, resourcesQueue, managers.PrivacyPolicyManager, modes.main);
     managers.DownloadManager->AssetBundleLoadingFailed.Add(this, &ApplicationManager::OnAssetBundleLoadingFailed);
+    preloadBundles = New<PreloadBundlesProvider>(managers.DownloadManager, *config, gameFlow, player, managers.PrivacyPolicyManager);
+    managers.DownloadManager->SetPreloadBundlesProvider(preloadBundles.Get());
+    managers.DownloadManager->UpdateBundles();
 
     managers.QuestManager->Initialize(managers, player, gameFlow, config, analyticHelper);
     SetSessionStatus(true);

@@ -13,6 +13,7 @@ class CloudMessagingManager;
 class GameFlow;
 class IAnalyticHelper;
 class Player;
+class PreloadBundlesProvider;
 class WelcomeBackRewardManager;
 
 // Makes the game out of its managers: it readies one after the other, in an order in which each finds what it needs,
@@ -76,6 +77,7 @@ private:
     Held<BingoConfig> config;
     Held<GameFlow> gameFlow;
     Held<ResourcesQueue> resourcesQueue;
+    Held<PreloadBundlesProvider> preloadBundles;
     Held<AnrManager> anrManager;
     Held<CloudMessagingManager> cloudMessaging;
     Held<WelcomeBackRewardManager> welcomeBackRewardManager;

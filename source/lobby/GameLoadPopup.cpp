@@ -1,14 +1,32 @@
 #include "lobby/GameLoadPopup.h"
 #include "content/DownloadManager.h"
+#include "core/ApplicationManager.h"
 #include "engine/Class.h"
+#include "engine/Web.h"
 #include "model/GameFlow.h"
+#include "system/PrivacyPolicyManager.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(RoomLoadingPopupController);
 
-void GameLoadPopupController::Initialize(Ref<Game> newGame) { game = newGame; }
+void GameLoadPopupController::Initialize(Ref<Game> newGame)
+{
+    game = newGame;
+    consent->Initialize(DownloadManager::Instance(), PrivacyPolicyManager::Instance());
+    consent->ConsentGiven.Add(this, &GameLoadPopupController::StartGameOrPreload);
+    consent->DownloadCompleted.Add(this, &GameLoadPopupController::OnDownloadCompleted);
+    consent->Hide();
+}
+
+int GameLoadPopupController::SetDepth(int depth)
+{
+    constexpr int ForTheDownload = 4;
+    int next = AnimatedPopupController::SetDepth(depth);
+    consent->SetUIDepth(next);
+    return next + ForTheDownload;
+}
 
 void GameLoadPopupController::ShowPlayButton(bool isShown)
 {
@@ -18,11 +36,21 @@ void GameLoadPopupController::ShowPlayButton(bool isShown)
 bool GameLoadPopupController::LetIn()
 {
     DownloadManager::Instance()->SetCurrentGame(game);
-    ShowPlayButton(true);
-    return true;
+    bool isOpen = !consent->CheckAndShowConsent({game->Scene});
+    ShowPlayButton(isOpen);
+    return isOpen;
 }
 
-void GameLoadPopupController::StartGameOrPreload() { Play(); }
+void GameLoadPopupController::StartGameOrPreload()
+{
+    auto& downloads = *DownloadManager::Instance();
+    if(downloads.IsGameBundlesPreloaded(*game)) return Play();
+    auto& popups = *PopupsManager::Instance();
+    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::WithoutConsent) popups.ShowConsentRequiredPopup();
+    else if(Web::GetReachability() == Web::Reachability::None || !downloads.LastPreloadError().empty()) popups.TryShowCheckInternetConnectionPopup(true);
+    ShowPlayButton(false);
+    consent->StartProgress(New<GamePreloadProgressTracker>(DownloadManager::Instance(), game));
+}
 
 void GameLoadPopupController::Play()
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/AssetBundleDownloadConsentController.h"
 #include "lobby/Portal.h"
 #include "ui/PopupController.h"
 
@@ -12,6 +13,7 @@ class GameLoadPopupController : public AnimatedPopupController {
 public:
     bool IsPlay() const { return isPlay; } // the answer: he goes in
     void OnPlayClick() { StartGameOrPreload(); }
+    int SetDepth(int depth) override;
 
 protected:
     void Initialize(Ref<Game> game);
@@ -23,10 +25,13 @@ protected:
     Ref<Game> game;
 
 private:
+    void OnDownloadCompleted() { Play(); }
+
     Optional<Button> playButton;
+    Ref<AssetBundleDownloadConsentController> consent;
     bool isPlay = false;
 
-    BOOST_DESCRIBE_CLASS(GameLoadPopupController, (AnimatedPopupController), (OnPlayClick), (), (playButton))
+    BOOST_DESCRIBE_CLASS(GameLoadPopupController, (AnimatedPopupController), (OnPlayClick), (), (playButton, consent))
 };
 
 // Nothing but the way in, for who has made up his mind already: it begins at once, and goes by itself.

@@ -1,6 +1,6 @@
 #include "lobby/LobbyController.h"
 #include "analytics/Analytic.h"
-#include "content/DownloadManager.h"
+#include "core/ApplicationManager.h"
 #include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "core/Logger.h"
@@ -11,6 +11,7 @@
 #include "lobby/LobbyScrollController.h"
 #include "lobby/WelcomeBonus.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -25,6 +26,7 @@ void LobbyController::OnCreated()
     Player::Instance()->SetExperienceMode(XPMode::Classic);
     PopupsManager::Instance()->SetCurrentMode(XPMode::Classic);
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
+    ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
     lobbyScroll->PortalsRecreated.Add(this, &LobbyController::OnPortalsRecreated);
     lobbyScroll->Scrolled().Add(this, &LobbyController::MakeRoom);
 }
@@ -35,14 +37,18 @@ void LobbyController::OnFirstFrame()
     Analytic::SendEvent("lobby", {{"game_launch", isLaunch}});
     AudioManager::ChangePlaylist("LobbyMusic");
     if(isLaunch) AudioManager::PlayVoice("Welcome");
-    if(auto downloads = DownloadManager::Instance(); !downloads->IsPreloadStarted()) downloads->StartAssetBundlesPreload();
+    ApplicationManager::Instance()->StartAssetBundlesPreload();
     StartRoutine(WatchGift());
     FinishInitialization().Forget();
 }
 
 Task<> LobbyController::FinishInitialization()
 {
-    try { co_await CheckPopups(); }
+    bool isLaunch = ScenesManager::Instance()->PreviousScene() == Scene::Start;
+    try {
+        co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(isLaunch ? ScenarioLocation::AppLaunchPlayfabSynced : ScenarioLocation::ReturnToLobby));
+        co_await CheckPopups();
+    }
     catch(const Cancelled&) {}
     catch(...) {
         Logger::LogError("Error finishing lobby initialization: " + Describe(std::current_exception()), "LOBBY");
@@ -54,6 +60,8 @@ Task<> LobbyController::CheckPopups()
 {
     co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken());
 }
+
+void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }
 
 Ref<Portal> LobbyController::FirstPortal() const { return lobbyScroll->FirstPortal(); }
 void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal(); }

@@ -29,6 +29,7 @@ protected:
 private:
     Task<> FinishInitialization();
     Task<> CheckPopups(); // one after the other; the first that has something to say is the last
+    void OnLevelStartLoading();
     void OnPortalsRecreated() { PortalsRecreated(); }
     void MakeRoom(); // the owl ducks when the booths come by
     void ShowGift();

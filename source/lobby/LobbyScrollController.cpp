@@ -5,9 +5,9 @@
 #include "engine/Class.h"
 #include "engine/Panel.h"
 #include "engine/Screen.h"
+#include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
-#include "lobby/GameLoader.h"
 #include "ui/FitToScreen.h"
 
 namespace bingo {
@@ -24,7 +24,7 @@ void LobbyScrollController::OnCreated()
 
 void LobbyScrollController::OnFirstFrame()
 {
-    CreatePortals();
+    if(portals.empty()) CreatePortals();
     CenterOn(CurrentPortal());
 }
 

@@ -3,10 +3,10 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
+#include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
-#include "lobby/GameLoader.h"
 
 namespace bingo {
 
@@ -19,13 +19,13 @@ void RoomBooth::Show(const Game& game, bool isLocked)
     pictureName = "room_" + game.Name;
     ShowPicture();
     auto queue = GetAbove<AssetBundlesLoadersQueue>();
-    if(!picture->IsActive() && queue && packUrl.empty() && !game.Portal.Url.empty()) {
+    if(!picture->HasPicture(pictureName) && queue && packUrl.empty() && !game.Portal.Url.empty()) {
         packUrl = game.Portal.Url;
         queue->Loaded.Add(this, &RoomBooth::OnPackLoaded);
         queue->AddUrl(packUrl);
     }
     picture->SetColour(isLocked ? lockedColour : Colour());
-    frame->SetPicture(isLocked ? "portal_off" : "portal_" + game.PortalColor);
+    frame->SetPicture(isLocked ? "portal_off" : GameContext::GameFlow->IsExoticGame(&game) ? "portal_special" : "portal_" + game.PortalColor);
     roomName->SetText(game.Title);
 }
 
@@ -77,7 +77,8 @@ void ComingSoonPortal::OnFirstFrame()
     auto& flow = *GameContext::GameFlow;
     auto& shown = mode == XPMode::VIP ? flow.GamesVIP() : flow.Games();
     auto& all = mode == XPMode::VIP ? flow.AllGamesVIP() : flow.AllGames();
-    if(shown.size() < all.size()) picture->SetPicture("room_" + all[shown.size()]->Name);
+    auto next = shown.size() < all.size() ? "room_" + all[shown.size()]->Name : "";
+    if(picture->HasPicture(next)) picture->SetPicture(next);
     levelLabel->SetText(fmt::format("Level {}", flow.GetGameLevelByIndex(mode, int(shown.size()))));
     StartRoutine(CountDown());
 }

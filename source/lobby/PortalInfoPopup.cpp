@@ -44,9 +44,10 @@ void PortalInfoPopupController::ShowCollections()
     puzzleView->Initialize(*game, player);
     puzzleReward->Initialize(CollectionRewards::ForPuzzle(*game, flow, config));
 
-    patternPanel->SetActive(!game->SpecialPattern.IsEmpty());
-    tooltipButton->SetActive(!game->SpecialPattern.IsEmpty());
-    if(game->SpecialPattern.IsEmpty()) return;
+    bool hasPattern = !game->SpecialPattern.IsEmpty();
+    patternPanel->SetActive(hasPattern);
+    tooltipButton->SetActive(hasPattern);
+    if(!hasPattern) return puzzlePanel->SetPosition((puzzlePanel->Position() + patternPanel->Position()) * 0.5f);
     patternView->Initialize(game->SpecialPattern);
     patternView->SetProgress(player.GetSpecialPatterns(game->Name), config.SpecialPatternTaskCount);
     patternReward->Initialize(CollectionRewards::ForSpecialPattern(*game, flow, config));

@@ -31,12 +31,12 @@ private:
     Ref<PatternView> patternView;
     Ref<RewardView> puzzleReward, patternReward;
     Ref<Label> patternName, patternTooltipLabel;
-    Ref<SceneObject> lockGroup, patternPanel, patternTooltip, tooltipButton, watchAdButton;
+    Ref<SceneObject> lockGroup, puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton;
     int keysCountToUnlock = 0, playersCount = 0;
 
-    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick), (), (booth, playersLabel, unlockLabel,
-        cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup, patternPanel,
-        patternTooltip, tooltipButton, watchAdButton))
+    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick), (), (booth, playersLabel,
+        unlockLabel, cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup,
+        puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton))
 };
 
 }

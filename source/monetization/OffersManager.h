@@ -16,7 +16,8 @@ struct PrivacyData;
 
 // Where in the game an offer or an advertisement can come up. The numbers are those of the configuration.
 enum class ScenarioLocation {
-    LevelUp = 1, LevelUpVIP = 8, GameRoundOver = 11, WatchAdToPlayExoticBingo = 14, VIPExotic = 15, GameRoundOverExotic = 22, LevelUpExotic = 23, X2RoundRewards = 29, NewLevelCollectX2 = 32
+    ReturnToLobby = 0, LevelUp = 1, LevelUpVIP = 8, GameRoundOver = 11, AppLaunchPlayfabSynced = 12, WatchAdToPlayExoticBingo = 14, VIPExotic = 15,
+    GameRoundOverExotic = 22, LevelUpExotic = 23, X2RoundRewards = 29, NewLevelCollectX2 = 32
 };
 
 // Offers and advertisements. In its disabled mode there are none: no place has an offer, and nothing is ever shown.

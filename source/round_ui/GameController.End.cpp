@@ -113,7 +113,7 @@ Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)
     auto& popups = *PopupsManager::Instance();
     auto& level = rewards->GetLevelUpReward();
     if(level.NewLevel > 0) {
-        if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, "")) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+        if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos})) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
         auto& owned = player->Purchases().Cards;
         if(auto power = level.NewCardPowerUnlocked; power && std::ranges::find(owned, *power) == owned.end()) {
             if(auto popup = popups.ShowNewCardPowerUnlocked(*power, PopupMode::Default)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());

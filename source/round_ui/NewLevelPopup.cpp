@@ -9,20 +9,17 @@ namespace bingo {
 
 REGISTER(NewLevelPopupController);
 
-Ref<NewLevelPopupController> PopupsManager::ShowLevelUpPopup(const RewardItems& reward, const std::string& news)
+Ref<NewLevelPopupController> PopupsManager::ShowLevelUpPopup(const RewardItems& reward)
 {
-    return Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) {
-        popup.Initialize(Player::Instance(), reward, news, OffersManager::Instance());
-    });
+    return Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(Player::Instance(), reward, OffersManager::Instance()); });
 }
 
-void NewLevelPopupController::Initialize(Ref<Player> newPlayer, const RewardItems& newReward, const std::string& newNews, Ref<OffersManager> newOffersManager)
+void NewLevelPopupController::Initialize(Ref<Player> newPlayer, const RewardItems& newReward, Ref<OffersManager> newOffersManager)
 {
     player = newPlayer;
     reward = newReward;
     offersManager = newOffersManager;
     levelCounterUILabel->SetText(std::to_string(player->Level()));
-    news->SetText(newNews);
     rewardView->Initialize(reward);
     collectX2Button->SetActive(offersManager && offersManager->CanShowOffer(ScenarioLocation::NewLevelCollectX2));
     AddChild(effect, front);

@@ -10,13 +10,13 @@ class Player;
 // A new level, and what it brings. That is the player's already; an advertisement can bring it once more.
 class NewLevelPopupController : public AnimatedPopupController {
 public:
-    void Initialize(Ref<Player> player, const RewardItems& reward, const std::string& news, Ref<OffersManager> offersManager);
+    void Initialize(Ref<Player> player, const RewardItems& reward, Ref<OffersManager> offersManager);
     void OnCollectX2Click() { CollectX2().Forget(); }
 
 private:
     Task<> CollectX2();
 
-    Ref<Label> levelCounterUILabel, news;
+    Ref<Label> levelCounterUILabel;
     Ref<RewardView> rewardView;
     Ref<SceneObject> collectX2Button, front;
     Template<> effect;
@@ -24,8 +24,8 @@ private:
     Ref<OffersManager> offersManager;
     RewardItems reward;
     bool isAdShowing = false;
-    BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, news, rewardView,
-        collectX2Button, front, effect))
+    BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button,
+        front, effect))
 };
 
 }

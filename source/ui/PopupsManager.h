@@ -170,7 +170,7 @@ public:
 
     // After a round
     Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewardsData& data, PopupMode mode);
-    Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, const std::string& news);
+    Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward);
     Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode);
     Ref<RewardPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
 

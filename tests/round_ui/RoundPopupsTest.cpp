@@ -108,7 +108,7 @@ TEST_F(RoundPopupsTest, AnAdvertisementPaysTheRoundOnceMore)
 
 TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
 {
-    auto popup = PopupsManager::Instance()->ShowLevelUpPopup({.Coins = 50}, "");
+    auto popup = PopupsManager::Instance()->ShowLevelUpPopup({.Coins = 50});
     Pass(1);
     popup->OnCollectX2Click();
     popup->OnCollectX2Click();

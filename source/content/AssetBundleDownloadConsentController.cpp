@@ -1,0 +1,116 @@
+#include "content/AssetBundleDownloadConsentController.h"
+#include "content/DownloadButtonFactory.h"
+#include "content/DownloadConsentView.h"
+#include "content/DownloadManager.h"
+#include "content/PreloadProgressView.h"
+#include "engine/Class.h"
+#include "model/GameFlow.h"
+#include "system/PrivacyPolicyManager.h"
+
+namespace bingo {
+
+REGISTER(AssetBundleDownloadConsentController);
+
+bool DownloadConsentUtility::NeedsConsent(const AssetBundleObject& bundle, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager)
+{
+    auto file = bundle.GetFileName();
+    return !bundle.Url.empty() && !file.empty() && !downloadManager.IsFileCachedOrLocal(file) && !privacyPolicyManager.HasFileConsent(file);
+}
+
+bool DownloadConsentUtility::GameHasConsent(const Game& game, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager)
+{
+    return !NeedsConsent(game.Scene, downloadManager, privacyPolicyManager);
+}
+
+void AssetBundleDownloadConsentController::Initialize(Ref<DownloadManager> newDownloadManager, Ref<PrivacyPolicyManager> newPrivacyPolicyManager)
+{
+    downloadManager = newDownloadManager;
+    privacyPolicyManager = newPrivacyPolicyManager;
+    downloadConsentView->DownloadClicked.Add(this, &AssetBundleDownloadConsentController::OnDownloadClicked);
+    privacyPolicyManager->FileConsentGiven().Add(this, &AssetBundleDownloadConsentController::OnFileConsentGiven);
+    isInitialized = true;
+}
+
+void AssetBundleDownloadConsentController::SetPreloadProgressView(Ref<PreloadProgressView> view)
+{
+    if(progressView) progressView->Finished.Remove(this, &AssetBundleDownloadConsentController::OnProgressFinished);
+    progressView = view;
+    if(progressView) progressView->Finished.Add(this, &AssetBundleDownloadConsentController::OnProgressFinished);
+}
+
+bool AssetBundleDownloadConsentController::NeedsConsent(const AssetBundleObject& bundle) const
+{
+    return DownloadConsentUtility::NeedsConsent(bundle, *downloadManager, *privacyPolicyManager);
+}
+
+bool AssetBundleDownloadConsentController::CheckAndShowConsent(std::vector<AssetBundleObject> bundles)
+{
+    currentBundleObjects = std::move(bundles);
+    bool isNeeded = false;
+    float megabytes = 0;
+    for(auto& bundle : currentBundleObjects) {
+        if(!NeedsConsent(bundle)) continue;
+        isNeeded = true;
+        megabytes += bundle.Size;
+    }
+    if(isNeeded) {
+        downloadConsentView->Show(megabytes, uiDepth);
+        SetState(State::ConsentRequired);
+    } else Hide();
+    return isNeeded;
+}
+
+// The player agrees to everything that he was asked for.
+void AssetBundleDownloadConsentController::OnDownloadClicked()
+{
+    isSettingConsent = true;
+    for(auto& bundle : currentBundleObjects)
+        if(!bundle.GetFileName().empty()) privacyPolicyManager->SetFileConsent(bundle.GetFileName());
+    isSettingConsent = false;
+    downloadConsentView->Hide();
+    ConsentGiven();
+}
+
+// He has agreed on another screen that shows the same.
+void AssetBundleDownloadConsentController::OnFileConsentGiven(std::string fileName)
+{
+    auto isIt = [&](auto& bundle) { return bundle.GetFileName() == fileName; };
+    auto isStillNeeded = [this](auto& bundle) { return NeedsConsent(bundle); };
+    if(isSettingConsent || std::none_of(currentBundleObjects.begin(), currentBundleObjects.end(), isIt)) return;
+    if(std::any_of(currentBundleObjects.begin(), currentBundleObjects.end(), isStillNeeded)) return;
+    downloadConsentView->Hide();
+    ConsentGiven();
+}
+
+void AssetBundleDownloadConsentController::StartProgress(Held<IPreloadProgressTracker> tracker)
+{
+    if(!progressView)
+        SetPreloadProgressView(progressViewType == ProgressViewType::Compact ? DownloadButtonFactory::CreatePreloadProgressViewCompact(progressViewParent, uiDepth)
+                                                                             : DownloadButtonFactory::CreatePreloadProgressView(progressViewParent, uiDepth));
+    if(progressView) {
+        progressView->Show();
+        progressView->StartMonitoring(std::move(tracker));
+    }
+    SetState(State::Downloading);
+}
+
+void AssetBundleDownloadConsentController::OnProgressFinished()
+{
+    progressView->Hide();
+    SetState(State::Ready);
+    DownloadCompleted();
+}
+
+void AssetBundleDownloadConsentController::Hide()
+{
+    downloadConsentView->Hide();
+    if(progressView) progressView->Hide();
+    SetState(State::Ready);
+}
+
+void AssetBundleDownloadConsentController::SetState(State state)
+{
+    if(std::exchange(currentState, state) != state) StateChanged(state);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "content/PreloadProgressTracker.h"
+#include "core/AssetBundleObject.h"
+#include "engine/Template.h"
+
+namespace bingo {
+
+class DownloadConsentView;
+class PreloadProgressView;
+class PrivacyPolicyManager;
+
+// Whether the player must be asked before a content pack is downloaded.
+struct DownloadConsentUtility {
+    static bool NeedsConsent(const AssetBundleObject& bundle, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager);
+    static bool GameHasConsent(const Game& game, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager);
+};
+
+// Leads a screen through a large download: it asks, notes the player's consent, and shows how far the download has come.
+// What is downloaded, and when, the screen says itself: after ConsentGiven it calls StartProgress.
+class AssetBundleDownloadConsentController : public Component {
+public:
+    enum class State { Unknown, Ready, ConsentRequired, Downloading, Error };
+    enum class ProgressViewType { Detailed, Compact };
+    BOOST_DESCRIBE_NESTED_ENUM(ProgressViewType, Detailed, Compact)
+
+    Event<> ConsentGiven;      // all that was asked for may come; also when he agreed on another screen
+    Event<> DownloadCompleted;
+    Event<State> StateChanged;
+
+    void Initialize(Ref<DownloadManager> downloadManager, Ref<PrivacyPolicyManager> privacyPolicyManager); // once
+    bool IsInitialized() const { return isInitialized; }
+    void SetUIDepth(int depth) { uiDepth = depth; }
+    void SetPreloadProgressView(Ref<PreloadProgressView> view); // one that the screen has already
+
+    bool NeedsConsent(const AssetBundleObject& bundle) const;
+    bool CheckAndShowConsent(std::vector<AssetBundleObject> bundles); // true: the player is being asked
+    void StartProgress(Held<IPreloadProgressTracker> tracker);
+    void Hide();
+    State CurrentState() const { return currentState; }
+
+private:
+    void SetState(State state);
+    void OnDownloadClicked();
+    void OnFileConsentGiven(std::string fileName);
+    void OnProgressFinished();
+
+    Ref<DownloadConsentView> downloadConsentView;
+    Ref<SceneObject> progressViewParent;
+    ProgressViewType progressViewType = ProgressViewType::Detailed;
+    int uiDepth = 0;
+    Optional<PreloadProgressView> progressView;
+
+    Ref<DownloadManager> downloadManager;
+    Ref<PrivacyPolicyManager> privacyPolicyManager;
+    std::vector<AssetBundleObject> currentBundleObjects;
+    State currentState = State::Unknown;
+    bool isInitialized = false, isSettingConsent = false;
+
+    BOOST_DESCRIBE_CLASS(AssetBundleDownloadConsentController, (Component), (), (), (downloadConsentView, progressViewParent, progressViewType, uiDepth, progressView))
+};
+
+}

@@ -1,0 +1,194 @@
+#include "content/PreloadBundlesProvider.h"
+#include "content/DownloadManager.h"
+#include "core/BingoConfig.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "system/PrivacyPolicyManager.h"
+
+namespace bingo {
+
+namespace {
+
+constexpr int NextAlbumMargin = 10; // stickers: so much earlier than an album is announced, its announcement is here
+
+AssetBundleData DataOf(const AssetBundleObject& bundle, bool required) { return {bundle.Url, bundle.GetFileName(), bundle.Crc, bundle.Size, required}; }
+
+// The room in which the player is at home, and the next one.
+void AddRoomsAround(int level, const GameFlow::Games_& rooms, std::vector<Ref<Game>>& into)
+{
+    if(rooms.empty()) return;
+    auto locked = std::find_if(rooms.begin(), rooms.end(), [&](auto& room) { return room->Level() > level; });
+    auto current = locked == rooms.begin() ? locked : std::prev(locked);
+    into.push_back(*current);
+    if(auto next = std::next(current); next != rooms.end()) into.push_back(*next);
+}
+
+}
+
+PreloadBundlesProvider::PreloadBundlesProvider(Ref<DownloadManager> manager, const BingoConfig& config, Ref<GameFlow> gameFlow, Ref<Player> player,
+    Ref<PrivacyPolicyManager> privacyPolicyManager)
+    : manager(manager), config(&config), gameFlow(gameFlow), player(player), privacyPolicyManager(privacyPolicyManager)
+{
+    player->EntitiesChanged.Add(this, &PreloadBundlesProvider::OnPlayerChanged);
+    gameFlow->Changed.Add(this, &PreloadBundlesProvider::UpdateBundles);
+}
+
+void PreloadBundlesProvider::OnPlayerChanged(const PlayerFields& fields, bool isFromOutside)
+{
+    auto& experience = player->Experience();
+    if(fields.Contains(PlayerField::Experience) && (isFromOutside || experience.Level != xpLevel || experience.LevelVIP != xpLevelVIP)) UpdateBundles();
+}
+
+void PreloadBundlesProvider::UpdateBundles()
+{
+    xpLevel = player->Experience().Level;
+    xpLevelVIP = player->Experience().LevelVIP;
+    FindCurrentGames();
+    RegisterAllBundles();
+    FillPreloadList();
+}
+
+void PreloadBundlesProvider::FindCurrentGames()
+{
+    currentGames.clear();
+    AddRoomsAround(xpLevel, gameFlow->Games(), currentGames);
+    AddRoomsAround(xpLevelVIP, gameFlow->GamesVIP(), currentGames);
+    firstPriorityGame = firstPriorityGameName.empty() ? nullptr : gameFlow->GetGameByName(firstPriorityGameName);
+}
+
+// ---- All packs that there are. What is required never leaves the device to make room.
+
+void PreloadBundlesProvider::RegisterAllBundles()
+{
+    bundlesByUrl.clear();
+    for(auto& game : config->ApplicationGames.Games) Register({&game.Portal, &game.Splash}, true);
+    for(auto rooms : {&gameFlow->Games(), &gameFlow->GamesVIP()})
+        for(auto& game : *rooms) RegisterRoom(*game);
+    for(auto rooms : {&gameFlow->QuestGames(), &gameFlow->ExoticGames()})
+        for(auto& game : *rooms) {
+            RegisterRoom(*game);
+            Register({&game->Portal2, &game->Portal4, &game->LobbyPortal}, true);
+        }
+    for(auto& bundle : additionalBundles) bundlesByUrl[bundle.Url] = bundle;
+
+    auto& places = config->GameFlowConfig;
+    Register(places.LobbyPrefabs, true);
+    if(places.VIPLobbyScene) Register(*places.VIPLobbyScene, true);
+    if(places.KittyGiftShopScene) Register(*places.KittyGiftShopScene, true);
+    if(places.VIPOffersBundle) Register(*places.VIPOffersBundle, true);
+    Register({&config->DailyBonusConfig.Bundle, &config->DaubersConfig.AssetBundle, &config->FlagsConfig.AssetBundle, &config->ApplicationConfig.AICompanionBundle}, true);
+    for(auto& album : config->StickersConfig.Albums) Register({&album.AssetBundle, &album.IconAssetBundle, &album.PromoAssetBundle}, true);
+
+    std::map<std::string, AssetBundleData> bundlesByFileName;
+    for(auto& [url, bundle] : bundlesByUrl) bundlesByFileName[bundle.FileName] = bundle;
+    manager->RegisterAllAssetBundles(bundlesByFileName);
+}
+
+void PreloadBundlesProvider::RegisterRoom(const Game& game)
+{
+    bool isNear = firstPriorityGame == &game || std::find(currentGames.begin(), currentGames.end(), &game) != currentGames.end();
+    Register({&game.Portal, &game.PortalQuest}, true);
+    Register({&game.Splash, &game.Puzzle, &game.Scene}, isNear);
+    if(!bundlesByUrl.contains(game.Logo.Url)) Register(game.Logo, isNear); // often it lies in another of its packs
+}
+
+void PreloadBundlesProvider::Register(const AssetBundleObject& bundle, bool required)
+{
+    if(!bundle.Url.empty()) bundlesByUrl[bundle.Url] = DataOf(bundle, required);
+}
+
+// ---- The order in which they come
+
+void PreloadBundlesProvider::FillPreloadList()
+{
+    bundlesToPreload.clear();
+    for(auto& url : highPriorityBundles) Append(url);
+    if(firstPriorityGame) AppendRoom(*firstPriorityGame);
+    for(auto& game : currentGames) AppendRoom(*game);
+
+    auto& places = config->GameFlowConfig;
+    if(places.VIPLobbyScene) Append(*places.VIPLobbyScene);
+    Append(places.LobbyPrefabs);
+    if(places.KittyGiftShopScene) Append(*places.KittyGiftShopScene);
+    if(places.VIPOffersBundle) Append(*places.VIPOffersBundle);
+    for(auto& game : config->ApplicationGames.Games) Append(game.Splash);
+    for(auto& url : additionalPreloadBundles) Append(url);
+    AppendStickers();
+    Append(config->ApplicationConfig.AICompanionBundle);
+    for(auto& game : gameFlow->ExoticGames()) AppendRoom(*game);
+    for(auto bundle : {&config->DailyBonusConfig.Bundle, &config->DaubersConfig.AssetBundle, &config->FlagsConfig.AssetBundle}) Append(*bundle);
+}
+
+void PreloadBundlesProvider::Append(const std::string& url)
+{
+    if(bundlesByUrl.contains(url)) bundlesToPreload.push_back(url);
+}
+
+void PreloadBundlesProvider::AppendRoom(const Game& game)
+{
+    for(auto& url : game.GetAllAssetBundles()) Append(url);
+}
+
+// The next album comes when the player has nearly filled the one before it.
+void PreloadBundlesProvider::AppendStickers()
+{
+    const StickerAlbumConfig* previous = nullptr;
+    for(auto& album : config->StickersConfig.Albums) {
+        int missing = previous ? player->StickerInventory().GetOrCreateAlbum(previous->Name).GetRemainingStickersCount(*previous) : 0;
+        int threshold = previous ? previous->NextAlbumPromoThreshold : 0;
+        if(missing <= threshold + NextAlbumMargin) Append(album.IconAssetBundle), Append(album.PromoAssetBundle);
+        if(missing <= threshold) Append(album.AssetBundle);
+        previous = &album;
+    }
+}
+
+std::optional<AssetBundleData> PreloadBundlesProvider::GetAssetBundleToPreload()
+{
+    std::erase_if(bundlesToPreload, [this](auto& url) { return !manager->IsNeedToPreloadAssetBundle(url); });
+    for(auto& url : bundlesToPreload)
+        if(auto& bundle = bundlesByUrl.at(url); !bundle.NeedConsentForDownload() || privacyPolicyManager->HasFileConsent(bundle.FileName)) return bundle;
+    return {};
+}
+
+// ---- What a screen wants first
+
+void PreloadBundlesProvider::SetCurrentGame(Ref<Game> game)
+{
+    firstPriorityGameName = game ? game->Name : "";
+    highPriorityBundles.clear();
+    UpdateBundles();
+}
+
+void PreloadBundlesProvider::SetHighPriorityBundles(const std::vector<AssetBundleObject>& bundles)
+{
+    highPriorityBundles.clear();
+    for(auto& bundle : bundles) highPriorityBundles.push_back(bundle.Url);
+    FillPreloadList();
+}
+
+void PreloadBundlesProvider::MoveBundleToPreloadTop(const std::string& url)
+{
+    auto found = std::find(bundlesToPreload.begin(), bundlesToPreload.end(), url);
+    if(found == bundlesToPreload.end()) Append(url);
+    else std::rotate(bundlesToPreload.begin(), found, std::next(found));
+}
+
+// ---- What no configuration names
+
+void PreloadBundlesProvider::AddAdditionalBundle(const AssetBundleObject& bundle, bool required)
+{
+    if(!bundle.Url.empty()) additionalBundles.push_back(DataOf(bundle, required));
+}
+
+void PreloadBundlesProvider::RemoveAdditionalBundle(const AssetBundleObject& bundle)
+{
+    auto found = std::find_if(additionalBundles.begin(), additionalBundles.end(), [&](auto& one) { return one.Url == bundle.Url; });
+    if(found != additionalBundles.end()) additionalBundles.erase(found);
+}
+
+void PreloadBundlesProvider::AddAdditionalBundleToPreload(const AssetBundleObject& bundle)
+{
+    if(!bundle.Url.empty()) additionalPreloadBundles.push_back(bundle.Url);
+}
+
+}

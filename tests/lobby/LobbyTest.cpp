@@ -1,0 +1,94 @@
+#include "core/Configuration.h"
+#include "core/GameContext.h"
+#include "core/TagConfigProvider.h"
+#include "core/UpdateUtilities.h"
+#include "engine/Pack.h"
+#include "engine/PlayScript.h"
+#include "engine/Screen.h"
+#include "engine/Window.h"
+#include "engine/Zip.h"
+#include "lobby/Portal.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "tests/support/Stage.h"
+#include "tests/support/WebServer.h"
+
+namespace bingo {
+
+// The whole game, played by a script.
+class WholeGame : public Stage {
+protected:
+    WholeGame()
+    {
+        window.Open("Night Fair Bingo", 1280, 720, true);
+        screen.Open();
+        screen.SetPixelSize(window.PixelSize());
+    }
+    ~WholeGame() override
+    {
+        world.Close();
+        window.Close();
+    }
+};
+
+TEST_F(WholeGame, TheFurtherAwayARoomTheMoreKeysItTakes)
+{
+    ASSERT_TRUE(PlayScript("until okButton\nwait 1\ntap okButton\nuntil portals\nwait 1", folder).Run());
+    auto prices = [] {
+        std::vector<int> keys;
+        for(auto& portal : world.FindComponents<Portal>()) if(portal->IsActive()) keys.push_back(portal->KeysCountToUnlock());
+        return keys;
+    };
+    EXPECT_EQ(prices(), (std::vector{0, 3, 3, 5, 5, 5, 8, 8, 8, 12}));
+    EXPECT_TRUE(Player::Instance()->UnlockGame("wood", 3));
+    GameContext::GameFlow->AddGame(); // and its day has come for another one
+    EXPECT_EQ(prices(), (std::vector{0, 3, 0, 3, 5, 5, 5, 8, 8, 8, 12}));
+}
+
+// A room that doesn't ship: its packs lie on a server of this machine.
+class DownloadedRoom : public WholeGame {
+protected:
+    DownloadedRoom()
+    {
+        archive = Pack("harbour", {
+            {"scenes/room_harbour.xml", R"(<GameController extends="scenes/round"><Change name="background" picture="round_harbour"/></GameController>)"},
+            {"sprites/round_harbour.svg", R"(<svg width="1600" height="720"><path d="M0 0h1600v720h-1600z" fill="#1f5f7a"/></svg>)"},
+        });
+        server.Serve("/booth.pack", {Pack("booth", {{"sprites/room_harbour.svg", R"(<svg width="460" height="460"><path d="M0 0h460v460h-460z" fill="#2f8fb8"/></svg>)"}})});
+        Answer(200);
+
+        auto tags = ReadShippedTagConfig();
+        auto& room = tags["games_night.fair.bingo"].as_array()[0].as_object();
+        room["Name"] = "harbour";
+        room["Title"] = "Harbour";
+        room["Portal"] = {{"Url", "booth.pack"}};
+        room["Scene"] = {{"Id", "harbour"}, {"Name", "room_harbour"}, {"Url", "harbour.pack"}, {"Crc", engine::Pack::Checksum(archive)}, {"Size", 4.2}};
+        tags["games_server"] = server.Url("/");
+        Files::Write(folder / "config.data", WriteJson(tags));
+        preferences.SetString("ConfigFile", "with-harbour");
+        UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
+    }
+
+    std::string Pack(const std::string& name, const std::map<std::string, std::string>& entries)
+    {
+        Zip::Write(folder / name, entries);
+        return Files::Read(folder / name);
+    }
+    void Answer(int status) { server.Serve("/harbour.pack", {archive, status}); }
+
+    WebServer server;
+    std::string archive;
+};
+
+TEST_F(DownloadedRoom, IsAskedForFetchedAndEntered)
+{
+    const Files::Path pictures = "build/test/play/downloaded-room";
+    std::filesystem::create_directories(pictures);
+    PlayScript script(Files::Read("tests/play/downloaded-room.play"), pictures);
+    script.Add("server", [&](double status) { Answer(int(status)); });
+    script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(2); });
+    EXPECT_TRUE(script.Run());
+    for(auto& line : TakeComplaints()) EXPECT_NE(line.find("harbour.pack"), std::string::npos) << line;
+}
+
+}
