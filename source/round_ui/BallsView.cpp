@@ -13,7 +13,7 @@ constexpr float Apart = 164;
 void BallsView::SetCompact(bool value)
 {
     first = value ? -498 : -760;
-    mostBalls = value ? 8 : 10;
+    mostBalls = value ? 7 : 10;
     newest->SetPosition(value ? Vector3(-776, 610) : Vector3(-1070, 560));
     size = value ? 0.6f : 1;
     newest->SetScale(size);

@@ -246,6 +246,7 @@ void GameController::OnLayoutChanged()
     powerUpView->SetCompact(isNarrow);
     magicBall->SetCompact(isNarrow);
     tableOfNumbers->SetCompact(isNarrow);
+    hud->SetCompact(isNarrow);
 }
 
 void GameController::OnBackKey()

@@ -13,6 +13,7 @@ class HudUIController : public HudView {
 public:
     void Show(bool showShopButton);
     void Hide();
+    void SetCompact(bool value); // the stopwatches leave the cards free
     void OnGiftClick();
 
 protected:
