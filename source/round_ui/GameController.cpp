@@ -241,7 +241,7 @@ void GameController::OnLayoutChanged()
     ShowHints();
     for(auto& object : onlyWide) object->SetActive(!isNarrow);
     bingosSign->SetPosition(isNarrow ? Vector3(-1112, 620) : Vector3(1132, 390));
-    combinationView->Owner().SetPosition(isNarrow ? Vector3(540, -624) : Vector3(1132, -190));
+    combinationView->Owner().SetPosition(isNarrow ? Vector3(540, -624) : Vector3(1176, -24));
     ballsView->SetCompact(isNarrow);
     powerUpView->SetCompact(isNarrow);
     magicBall->SetCompact(isNarrow);

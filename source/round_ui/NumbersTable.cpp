@@ -66,7 +66,7 @@ void TableOfNumbers::Remember(bool isOpened)
 
 void TableOfNumbers::SetCompact(bool value)
 {
-    openButton->SetPosition(value ? Vector3(780, -624) : Vector3(1132, -20));
+    openButton->SetPosition(value ? Vector3(780, -624) : Vector3(992, -24));
 }
 
 }
