@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "content/AssetBundleLoaders.h"
 #include "content/FileUtility.h"
+#include "content/ImageLoader.h"
 #include "engine/Class.h"
 #include "engine/Pack.h"
 #include "system/PrivacyPolicyManager.h"
@@ -168,7 +169,7 @@ Held<ILoader> Cache::TryGetAssetBundleLoader(const AssetBundleData& bundle, bool
     return CanLoadBundle(bundle) ? New<AssetBundleLoader>(this, bundle) : nullptr;
 }
 
-Held<ILoader> Cache::GetImageLoader(const std::string&, bool) { return {}; }
+Held<ILoader> Cache::GetImageLoader(const std::string& url, bool save) { return New<ImageLoader>(this, url, save); }
 
 void Cache::AddDiskRequest(std::function<Routine()> routine, const std::string& requestName)
 {

@@ -91,12 +91,11 @@ std::string Pixels::ToJpeg(int quality) const
 
 void Pixels::SavePng(const std::string& path) const { Files::Write(path, ToPng()); }
 
-Pixels Pixels::Decode(std::string_view file)
+Pixels Pixels::Decode(std::string_view file, int largestSide)
 {
-    constexpr int Largest = 4096;
     auto size = SizeIn(file);
     if(!size) throw std::runtime_error("the picture is neither PNG nor JPEG");
-    if(size->first > Largest || size->second > Largest) throw std::runtime_error("the picture is too large");
+    if(size->first > largestSide || size->second > largestSide) throw std::runtime_error("the picture is too large");
     return Take(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
 }
 

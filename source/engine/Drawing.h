@@ -17,7 +17,7 @@ struct Pixels {
     void SavePng(const std::string& path) const;
 
     // A picture file from outside, PNG or JPEG; a huge one is refused before it takes memory. From any thread.
-    static Pixels Decode(std::string_view file);
+    static Pixels Decode(std::string_view file, int largestSide = 4096);
     static Pixels Take(SDL_Surface* surface); // and frees it
 };
 

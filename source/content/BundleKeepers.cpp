@@ -1,0 +1,62 @@
+#include "content/BundleKeepers.h"
+#include "content/DownloadManager.h"
+#include "core/PresentationConfig.h"
+#include "engine/Codecs.h"
+#include "model/PersonalData.h"
+
+namespace bingo {
+
+DaubersBundleKeeper::DaubersBundleKeeper(Ref<DownloadManager> downloadManager, Ref<PersonalData> personalData, const DaubersConfig& config)
+    : downloadManager(downloadManager), personalData(personalData), config(config), referenceKey("DaubersBundleKeeper_" + NewGuid())
+{
+    personalData->Changed.Add(this, &DaubersBundleKeeper::Refresh);
+    Refresh();
+}
+
+void DaubersBundleKeeper::Refresh() { Hold(personalData && personalData->Dauber.Number != Dauber::DefaultStyleNumber ? config.AssetBundle.Url : ""); }
+
+void DaubersBundleKeeper::Hold(const std::string& url)
+{
+    if(url == referencedBundleUrl || !downloadManager) return;
+    auto former = std::exchange(referencedBundleUrl, url);
+    if(!former.empty()) downloadManager->RemoveReferenceFromAssetBundle(former, referenceKey);
+    if(!url.empty()) downloadManager->AddReferenceToAssetBundle(url, referenceKey);
+}
+
+FlagsBundleKeeper::FlagsBundleKeeper(Ref<DownloadManager> downloadManager, const FlagsConfig& config, Ref<Atlas> referenceAtlas)
+    : downloadManager(downloadManager), config(config), referenceAtlas(referenceAtlas), referenceKey("FlagsBundleKeeper_" + NewGuid())
+{
+    downloadManager->AssetBundleLoaded.Add(this, &FlagsBundleKeeper::OnAssetBundleLoaded);
+    downloadManager->AssetBundlePreloaded.Add(this, &FlagsBundleKeeper::OnAssetBundlePreloaded);
+    Refresh();
+}
+
+FlagsBundleKeeper::~FlagsBundleKeeper()
+{
+    if(referenceAtlas) referenceAtlas->Replace({});
+    if(downloadManager && !referencedBundleUrl.empty()) downloadManager->RemoveReferenceFromAssetBundle(referencedBundleUrl, referenceKey);
+}
+
+void FlagsBundleKeeper::Refresh()
+{
+    auto& url = config.AssetBundle.Url;
+    if(url.empty() || !referencedBundleUrl.empty() || !downloadManager->IsFileCachedOrLocal(url)) return;
+    referencedBundleUrl = url;
+    downloadManager->AddReferenceToAssetBundle(url, referenceKey);
+}
+
+void FlagsBundleKeeper::OnAssetBundlePreloaded(const std::string& url)
+{
+    if(url == config.AssetBundle.Url) Refresh();
+}
+
+void FlagsBundleKeeper::OnAssetBundleLoaded(const std::string& url, const std::string& error)
+{
+    if(isReady || !error.empty() || url != config.AssetBundle.Url) return;
+    auto flags = downloadManager->LoadAssetFromAssetBundle<Atlas>(AssetBundleObject::FlagsAtlas, url);
+    if(!flags) return;
+    referenceAtlas->Replace(flags);
+    isReady = true;
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/Atlas.h"
+#include "engine/Event.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class DownloadManager;
+class PersonalData;
+struct DaubersConfig;
+struct FlagsConfig;
+
+// Keeps the pack of the daubers loaded as long as the player marks his numbers with one of them.
+class DaubersBundleKeeper : public Object {
+public:
+    DaubersBundleKeeper(Ref<DownloadManager> downloadManager, Ref<PersonalData> personalData, const DaubersConfig& config);
+    ~DaubersBundleKeeper() override { Hold(""); }
+    void Refresh(); // the configuration or his choice is another one
+
+private:
+    void Hold(const std::string& url); // none: nothing
+
+    Ref<DownloadManager> downloadManager;
+    Ref<PersonalData> personalData;
+    const DaubersConfig& config; // a section of the configuration: it lives for the whole run
+    std::string referenceKey, referencedBundleUrl;
+};
+
+// Puts the flags of the countries in their place once their pack is on the device. It never downloads anything.
+class FlagsBundleKeeper : public Object {
+public:
+    FlagsBundleKeeper(Ref<DownloadManager> downloadManager, const FlagsConfig& config, Ref<Atlas> referenceAtlas);
+    ~FlagsBundleKeeper() override;
+    void Refresh(); // the configuration is another one. Flags that are shown already stay.
+    bool IsReady() const { return isReady; }
+
+private:
+    void OnAssetBundleLoaded(const std::string& url, const std::string& error);
+    void OnAssetBundlePreloaded(const std::string& url);
+
+    Ref<DownloadManager> downloadManager;
+    const FlagsConfig& config;
+    Ref<Atlas> referenceAtlas;
+    std::string referenceKey, referencedBundleUrl;
+    bool isReady = false;
+};
+
+}

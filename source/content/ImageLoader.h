@@ -1,0 +1,61 @@
+#pragma once
+#include "content/IImageSource.h"
+#include "content/ILoader.h"
+#include "engine/Routine.h"
+#include "engine/Web.h"
+
+namespace bingo {
+
+using namespace engine;
+
+class DownloadManager;
+class ICache;
+
+// Fetches one picture: from the device when it was kept there, else from the web. Players choose such pictures for
+// others to see: only small ones are taken, over a safe line, and each is kept under a name that it can't choose.
+class ImageLoader : public ILoader {
+public:
+    ImageLoader(Ref<ICache> cache, std::string url, bool save) : cache(cache), url(std::move(url)), save(save) {}
+
+    Held<Pack> AssetBundle() const override { throw std::logic_error("a picture has no content pack"); }
+    const std::string& Error() const override { return error; }
+    const std::string& Url() const override { return url; }
+    bool IsDone() const override { return isDone; }
+    float Progress() const override { return isDone ? 1 : webRequest ? webRequest->Progress() : 0; }
+    Held<Texture> Texture2D() const override { return texture; }
+    void Load() override;
+    void Dispose() override { webRequest = nullptr; }
+
+    static Files::Path FileOf(const std::string& url); // on the device; empty for an address that names no picture
+
+private:
+    struct Ending { // whatever becomes of the work, nobody waits for it for ever
+        ImageLoader& loader;
+        ~Ending() { loader.isDone = true; }
+    };
+    Routine ReadFromDisk();
+    Routine FetchFromInternet();
+    Task<> Show(std::string file);
+
+    const Ref<ICache> cache;
+    const std::string url;
+    const bool save;
+    Files::Path path;
+    Held<WebRequest> webRequest;
+    Held<Texture> texture;
+    std::string error;
+    bool isDone = false;
+};
+
+// Hands out pictures to who only wants to await them.
+class ImageSource : public Object, public IImageSource {
+public:
+    explicit ImageSource(Ref<DownloadManager> downloadManager) : downloadManager(downloadManager) {}
+    bool CanLoad() const override;
+    Task<Held<Texture>> LoadImage(std::string url, bool saveToCache) override;
+
+private:
+    Ref<DownloadManager> downloadManager;
+};
+
+}

@@ -1,0 +1,124 @@
+#include "content/AssetBundleDownloadConsentController.h"
+#include "content/DownloadConsentIndicator.h"
+#include "content/DownloadManager.h"
+#include "content/PreloadBundlesProvider.h"
+#include "content/PreloadProgressView.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/Web.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "system/PrivacyPolicyManager.h"
+#include "tests/support/ScreenStage.h"
+
+using namespace bingo;
+
+namespace {
+
+// The game as it starts, with rooms that would have to be downloaded. No pack really exists: what is asked for is looked at.
+struct Preload : ScreenStage {
+    Preload()
+    {
+        world.LoadScene("Start").Forget();
+        for(int i = 0; i < 600 && world.ActiveScene() != "BingoLobby"; ++i) Frames(1);
+        panel = world.Create("panel")->Add<Panel>();
+        manager = DownloadManager::Instance();
+        privacy = PrivacyPolicyManager::Instance();
+        Web::SetReachability(Web::Reachability::None); // nothing comes by itself
+        for(auto& room : GameContext::GameFlow->Games()) {
+            room->Puzzle = Pack(room->Name + "_puzzle", 0);
+            room->Scene.Url = room->Name, room->Scene.Size = 5;
+        }
+        provider = New<PreloadBundlesProvider>(manager, *GameContext::BingoConfig, GameContext::GameFlow, Player::Instance(), privacy);
+        manager->SetPreloadBundlesProvider(provider);
+        provider->UpdateBundles();
+    }
+    ~Preload() override { Web::SetReachability({}); }
+
+    static AssetBundleObject Pack(const std::string& url, float size)
+    {
+        AssetBundleObject pack;
+        pack.Url = url;
+        pack.Size = size;
+        return pack;
+    }
+    std::string Next() { auto next = provider->GetAssetBundleToPreload(); return next ? next->FileName : "nothing"; }
+
+    Ref<DownloadManager> manager;
+    Ref<PrivacyPolicyManager> privacy;
+    Held<PreloadBundlesProvider> provider;
+};
+
+struct Download : PreloadProgressTracker {
+    bool IsPreloaded() const override { return progress >= 1; }
+    float GetProgress() const override { return progress; }
+    std::string GetTitle() const override { return "Snow"; }
+    float progress = 0;
+};
+
+}
+
+TEST_F(Preload, BeginsWithWhatThePlayerNeedsNext)
+{
+    auto rooms = GameContext::GameFlow->Games();
+    EXPECT_EQ(Next(), rooms[0]->Name + "_puzzle"); // the scene waits for his consent
+    privacy->SetFileConsent(rooms[1]->Name);
+    provider->SetCurrentGame(rooms[1]);
+    EXPECT_EQ(Next(), rooms[1]->Name + "_puzzle");
+    provider->MoveBundleToPreloadTop(rooms[1]->Name);
+    EXPECT_EQ(Next(), rooms[1]->Name);
+    provider->SetHighPriorityBundles({rooms[0]->Puzzle});
+    EXPECT_EQ(Next(), rooms[0]->Name + "_puzzle");
+    provider->SetCurrentGame({});
+
+    auto& player = *Player::Instance();
+    player.Experience().SetLevel(rooms[3]->Level());
+    player.SaveAndNotifyChanges({PlayerField::Experience});
+    EXPECT_EQ(Next(), rooms[3]->Name + "_puzzle");
+}
+
+TEST_F(Preload, AsksOnceOnAllScreensThatShowTheSame)
+{
+    Counter given, completed;
+    auto make = [&] {
+        auto view = Make(R"(<AssetBundleDownloadConsentController downloadConsentView="PreloadConsent">
+            <DownloadConsentView name="PreloadConsent" extends="downloads/PreloadConsent"/><Object name="progressViewParent"/>
+        </AssetBundleDownloadConsentController>)")->Get<AssetBundleDownloadConsentController>();
+        view->Initialize(manager, privacy);
+        view->ConsentGiven.Add(&given, &Counter::Count);
+        view->DownloadCompleted.Add(&completed, &Counter::Count);
+        return view;
+    };
+    using State = AssetBundleDownloadConsentController::State;
+    auto portal = make(), popup = make();
+    EXPECT_TRUE(portal->CheckAndShowConsent({Pack("x/snow", 120), Pack("x/snow_2", 0.5f)}));
+    EXPECT_TRUE(popup->CheckAndShowConsent({Pack("x/snow", 120)}));
+    Frames(2);
+    EXPECT_EQ(portal->GetBelow<DownloadConsentIndicator>()->GetBelow<Label>()->Text(), "121MB");
+    portal->GetBelow<Button>()->OnClick();
+    EXPECT_EQ(given.count, 2);
+    EXPECT_FALSE(popup->CheckAndShowConsent({Pack("x/snow", 120)}));
+    EXPECT_EQ(popup->CurrentState(), State::Ready);
+
+    auto download = New<Download>();
+    portal->StartProgress(download);
+    EXPECT_EQ(portal->CurrentState(), State::Downloading);
+    auto words = [&](const char* label) { return portal->Owner().Find(label)->Get<Label>()->Text(); };
+    EXPECT_EQ(words("titleLabel") + ", " + words("timeLabel"), "Snow, It may take a few minutes...");
+    download->progress = 0.25f;
+    Pass(8.1);
+    EXPECT_EQ(words("timeLabel"), "Time left: 00:24");
+    download->progress = 1;
+    Pass(1);
+    EXPECT_EQ(completed.count, 1);
+    EXPECT_EQ(portal->CurrentState(), State::Ready);
+}
+
+TEST(DownloadWords, AreShortAndRoundedUp)
+{
+    const std::pair<float, const char*> sizes[] = {{-1, ""}, {0, ""}, {0.0004f, "0KB"}, {0.5f, "512KB"}, {0.9999f, "1024KB"}, {1, "1MB"}, {1.2f, "2MB"}, {120.5f, "121MB"}};
+    for(auto [size, text] : sizes) EXPECT_EQ(DownloadConsentIndicator::FormatFileSize(size), text);
+    EXPECT_EQ(PreloadProgressViewDetailed::FormatTimeLeft(125), "Time left: 02:05");
+}
