@@ -3,6 +3,7 @@
 #include "analytics/CloudMessagingManager.h"
 #include "backend/PlayFabManager.h"
 #include "companion/AICompanionManager.h"
+#include "content/BundleKeepers.h"
 #include "core/ApplicationManager.h"
 #include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
@@ -109,6 +110,8 @@ void ApplicationManager::UpdateTags()
     rooms->UpdateTags();
     player->ReloadGames(*gameFlow);
     managers.DownloadManager->UpdateBundles();
+    daubersBundleKeeper->Refresh();
+    flagsBundleKeeper->Refresh();
     managers.PaymentManager->InterruptedTransactionTimeOut = settings.InterruptedTransactionTimeOut;
     managers.QuestManager->SetConfig(config);
     managers.PlayFabManager->SetConfig(config);

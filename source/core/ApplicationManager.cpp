@@ -5,6 +5,7 @@
 #include "analytics/CloudMessagingManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
+#include "content/BundleKeepers.h"
 #include "content/PreloadBundlesProvider.h"
 #include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
@@ -139,6 +140,8 @@ Task<> ApplicationManager::InitializeGame()
     preloadBundles = New<PreloadBundlesProvider>(managers.DownloadManager, *config, gameFlow, player, managers.PrivacyPolicyManager);
     managers.DownloadManager->SetPreloadBundlesProvider(preloadBundles.Get());
     managers.DownloadManager->UpdateBundles();
+    daubersBundleKeeper = New<DaubersBundleKeeper>(managers.DownloadManager, &player->PersonalData(), config->DaubersConfig);
+    flagsBundleKeeper = New<FlagsBundleKeeper>(managers.DownloadManager, config->FlagsConfig, &Atlas::Shipped());
 
     managers.QuestManager->Initialize(managers, player, gameFlow, config, analyticHelper);
     SetSessionStatus(true);

@@ -10,6 +10,8 @@ namespace bingo {
 class AnrManager;
 class BingoConfig;
 class CloudMessagingManager;
+class DaubersBundleKeeper;
+class FlagsBundleKeeper;
 class GameFlow;
 class IAnalyticHelper;
 class Player;
@@ -78,6 +80,8 @@ private:
     Held<GameFlow> gameFlow;
     Held<ResourcesQueue> resourcesQueue;
     Held<PreloadBundlesProvider> preloadBundles;
+    Held<DaubersBundleKeeper> daubersBundleKeeper;
+    Held<FlagsBundleKeeper> flagsBundleKeeper;
     Held<AnrManager> anrManager;
     Held<CloudMessagingManager> cloudMessaging;
     Held<WelcomeBackRewardManager> welcomeBackRewardManager;

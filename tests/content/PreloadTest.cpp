@@ -21,7 +21,7 @@ namespace {
 struct Preload : ScreenStage {
     Preload()
     {
-        world.LoadScene("Start").Forget();
+        StartGame();
         for(int i = 0; i < 600 && world.ActiveScene() != "BingoLobby"; ++i) Frames(1);
         panel = world.Create("panel")->Add<Panel>();
         manager = DownloadManager::Instance();
