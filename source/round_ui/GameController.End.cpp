@@ -1,3 +1,4 @@
+#include "round_ui/GameController.h"
 #include "analytics/Analytic.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
@@ -11,9 +12,7 @@
 #include "model/RoundStatistic.h"
 #include "monetization/OffersManager.h"
 #include "progression/QuestManager.h"
-#include "round_ui/NewCardPowerUnlocked.h"
 #include "round_ui/CuePopups.h"
-#include "round_ui/GameController.h"
 #include "round_ui/NewCardPowerUnlocked.h"
 #include "round_ui/NewLevelPopup.h"
 #include "round_ui/RoundOverPopups.h"
@@ -33,8 +32,11 @@ Task<> GameController::AskForExtraTime()
     roundOverExtension->LogRoundOverDiagnostics();
     auto popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup();
     if(!popup) co_return round->Finish(true);
-    if((co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->Result() == RoundOverResult::NoExtraTime) co_return round->Finish(false);
-    StartExtraTime(true);
+    auto answer = RoundOverResult::NoExtraTime;
+    try { answer = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->Result(); }
+    catch(const Cancelled&) { if(DestroyToken().IsCancelled()) throw; } // the popup has gone without an answer
+    if(answer == RoundOverResult::HasExtraTime) StartExtraTime(true);
+    else round->Finish(false);
 }
 
 void GameController::StartExtraTime(bool spendBalance)
@@ -74,7 +76,7 @@ Task<> GameController::PayRound()
         co_await ShowRoundRewards();
         co_await ShowAdditionalPopupsAsync(oldLevel);
     }
-    catch(const Cancelled&) { throw; }
+    catch(const Cancelled&) { if(DestroyToken().IsCancelled()) throw; } // else a popup has gone by itself
     catch(...) { Analytic::SendError("error_round_rewards", std::current_exception()); }
     SetCanPauseGame(true);
     TrackRoundForSync();
