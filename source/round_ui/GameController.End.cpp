@@ -42,8 +42,11 @@ Task<> GameController::AskForExtraTime()
 void GameController::StartExtraTime(bool spendBalance)
 {
     if(!InPlay()) return;
-    if(spendBalance && !player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
-    if(spendBalance) AudioManager::PlaySound("ExtraTimeBell");
+    if(spendBalance) {
+        if(!player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
+        AudioManager::PlaySound("ExtraTimeBell");
+        PopupsManager::Instance()->ShowExtraTimeMessage();
+    }
     round->StartExtraTime();
     ShowCounters();
 }
