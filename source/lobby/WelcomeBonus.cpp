@@ -33,4 +33,10 @@ Ref<MessagePopupController> PopupsManager::ShowWelcomeBonusDaubHintsPopup(int da
         [&](auto& popup) { popup.Initialize("A gift for you", fmt::format("{} minutes", daubHintsSeconds / 60), "Thank you"); });
 }
 
+Ref<MessagePopupController> PopupsManager::ShowWelcomeToVipClub(std::int64_t bonus)
+{
+    auto text = bonus > 0 ? fmt::format("The golden rooms are open for you, and {} power-ups are yours.", bonus) : "The golden rooms are open for you.";
+    return Open<MessagePopupController>("WelcomeToTheVIPClub", PopupMode::Unique, [&](auto& popup) { popup.Initialize("Welcome!", text, "Thank you"); });
+}
+
 }

@@ -74,7 +74,6 @@ Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseRestoredPopup(
 {
     return Missing("PurchaseRestored");
 }
-Ref<WelcomeToVIPClubController> PopupsManager::ShowWelcomeToVipClub(std::int64_t) { return Missing("WelcomeToVipClub"); }
 Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::int64_t, std::int64_t) { return Missing("NotEnoughStars"); }
 Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
 

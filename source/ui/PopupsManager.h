@@ -33,7 +33,7 @@ class SettingsPopupController; class ShopBestSellersPopupController; class Speci
 class SpecialCombinationPopupController; class SupportPopupController;
 class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController;
 class UpdatePopupController; class WatchAdToPlayExoticPopupController;
-class WatchVideoAdToContinuePopupController; class WelcomeToVIPClubController; class YouNeedMoreBingoChipsPopupController;
+class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
 struct CardInfoModel; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
 struct StickerPackResult;
@@ -132,7 +132,7 @@ public:
     Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup();
     Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& productId);
     Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward, const std::string& productId);
-    Ref<WelcomeToVIPClubController> ShowWelcomeToVipClub(std::int64_t bonus);
+    Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);
     Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars);
     Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward);
 
