@@ -1,11 +1,10 @@
 #include "lobby/ExoticBingoPopup.h"
 #include "analytics/Analytic.h"
-#include "core/AudioManager.h"
 #include "core/GameContext.h"
-#include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/Grid.h"
 #include "engine/ScrollView.h"
+#include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "ui/PopupsManager.h"
@@ -40,9 +39,7 @@ void PortalItemView::Initialize(Ref<ExoticGame> newGame)
 
 void PortalItemView::OnPlayClick()
 {
-    AudioManager::PlaySound("RoomEnter");
-    PopupsManager::Instance()->HideAllPopups(false);
-    ScenesManager::Instance()->LoadGame(game);
+    New<GameLoader>()->Load(game, XPMode::Classic, 0, false).Forget();
 }
 
 // ---- The book
