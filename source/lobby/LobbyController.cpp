@@ -27,6 +27,7 @@ void LobbyController::OnCreated()
     PopupsManager::Instance()->SetCurrentMode(XPMode::Classic);
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
+    paperPlace = paper->Position();
     lobbyScroll->PortalsRecreated.Add(this, &LobbyController::OnPortalsRecreated);
     lobbyScroll->Scrolled().Add(this, &LobbyController::MakeRoom);
 }
@@ -69,12 +70,15 @@ void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal()
 void LobbyController::MakeRoom()
 {
     constexpr float Way = 420; // units of the street on which he gets down
-    constexpr float Small = 0.625f;
+    constexpr float Small = 0.625f, Readable = 1.4f; // what he says there, beside him
     const Vector3 Down{-392, -496};
     float part = std::clamp(lobbyScroll->ScrolledBy() / Way, 0.f, 1.f);
     part = part * part * (3 - 2 * part);
     companion->SetScale(1 + (Small - 1) * part);
     companion->SetPosition(Down * part);
+    float words = 1 + (Readable - 1) * part;
+    paper->SetScale(words);
+    paper->SetPosition(paperPlace * words);
 }
 
 // ---- Around the booths

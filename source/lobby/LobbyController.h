@@ -39,10 +39,11 @@ private:
 
     inline static Ref<LobbyController> instance;
     Ref<LobbyScrollController> lobbyScroll;
-    Ref<SceneObject> companion, giftBadge;
+    Ref<SceneObject> companion, paper, giftBadge;
     Ref<Label> giftTime;
+    Vector3 paperPlace;
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (lobbyScroll, companion, giftBadge, giftTime))
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (lobbyScroll, companion, paper, giftBadge, giftTime))
 };
 
 }
