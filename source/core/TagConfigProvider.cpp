@@ -1,5 +1,6 @@
 #include "core/TagConfigProvider.h"
 #include "analytics/Analytic.h"
+#include "content/UrlUtilities.h"
 #include "core/Configuration.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
@@ -17,14 +18,6 @@ constexpr auto ConfigFileKey = "ConfigFile";
 constexpr double StallSeconds = 60;
 
 Files::Path CacheFile() { return Files::DataFolder() / "config.data"; }
-
-std::string FileNameOf(const std::string& url)
-{
-    auto scheme = url.find("://");
-    if(scheme == std::string::npos) return url;
-    auto path = url.substr(0, url.find_first_of("?#"));
-    return path.substr(path.rfind('/') + 1);
-}
 
 }
 
@@ -158,7 +151,7 @@ void TagConfigProvider::ChooseConfig()
         isLoading = false;
         return;
     }
-    ConfigData chosen{item->URL, item->Description, FileNameOf(item->URL)};
+    ConfigData chosen{item->URL, item->Description, UrlUtilities::GetFileNameByUrl(item->URL)};
     if(chosen.ConfigFile != FileInForce()) return addNetworkRequest([this, chosen] { return Download(chosen); });
     loadedConfigData = chosen;
     isLoading = false;
@@ -168,7 +161,7 @@ void TagConfigProvider::ChooseConfig()
 void TagConfigProvider::ForceLoadConfig(const std::string& url)
 {
     if(!canLoad()) return Report("config_error", url, "nothing can be loaded now");
-    ConfigData chosen{url, "", FileNameOf(url)};
+    ConfigData chosen{url, "", UrlUtilities::GetFileNameByUrl(url)};
     addNetworkRequest([this, chosen] { return Download(chosen); });
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Zip.h"
 #include "tests/support/Stage.h"
 #include "tests/support/WebServer.h"
+#include <sys/resource.h>
 
 namespace bingo {
 
@@ -196,6 +197,24 @@ TEST_F(Downloads, AFullDiskWaitsForThePlayer)
     Pass(1);
     EXPECT_EQ(listener->errors, std::vector<std::string>{""});
     EXPECT_EQ(server.Asked().size(), 2u) << "the download wasn't lost";
+}
+
+TEST_F(Downloads, ADiskThatFillsUpHalfWayIsNoTroubleOfTheNetwork)
+{
+    server.Serve("/snow.pack", {std::string(100'000, 'x')});
+    manager->SetSettings({1024, INT_MAX, INT_MAX, 0});
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit whole, little{1000, 0};
+    getrlimit(RLIMIT_FSIZE, &whole);
+    little.rlim_max = whole.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &little);
+    auto error = Load(url);
+    setrlimit(RLIMIT_FSIZE, &whole);
+    EXPECT_EQ(error, Errors::DiskError);
+    EXPECT_EQ(listener->notices, std::vector{DownloadManager::ErrorType::NotEnoughDiskSpace});
+    EXPECT_TRUE(manager->IsCacheBlocked());
+    EXPECT_FALSE(HasPart());
+    TakeComplaints();
 }
 
 // ---- Ahead of need
