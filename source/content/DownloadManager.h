@@ -37,9 +37,9 @@ public:
 
     bool IsAssetBundleLoaded(const std::string& url) const;
     bool IsAssetBundleNeedToBeLoaded(const std::string& url) const { return !IsAssetBundleLoaded(url); }
-    bool CanLoadBundle(const std::string& url) const;      // false as long as the player's consent is missing
+    bool CanLoadBundle(const std::string& url) const;       // false as long as the player's consent is missing
     bool IsFileCachedOrLocal(const std::string& url) const; // it needs no network
-    bool CanLoad() const;                                  // there is a network, and room on the disk
+    bool CanLoad() const;                                   // there is a network, and room on the disk
 
     // ---- What lies in a loaded pack: LoadAssetFromAssetBundle<Atlas>("Flags", url). None, and a report, without the pack.
     template<class T = SceneObject> auto LoadAssetFromAssetBundle(const std::string& assetName, const std::string& url);
