@@ -75,7 +75,11 @@ float Pages::Nearest(float units, float scale)
 
 void Pages::SetPixelsPerUnit(float value)
 {
-    if(std::exchange(pixelsPerUnit, value) == value) return;
+    if(std::exchange(pixelsPerUnit, value) != value) Clear();
+}
+
+void Pages::Clear()
+{
     pages.clear();
     single.clear();
     tidyAt = 0;

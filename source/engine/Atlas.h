@@ -49,6 +49,7 @@ public:
     static float PixelsPerUnit();
     static float Nearest(float units, float scale = 1); // whole pixel
     static void SetPixelsPerUnit(float value); // another window size: everything is drawn anew
+    static void Clear();                       // another window: what was drawn for the former one is gone
     static void LetGoUnused();                 // with the next picture; by itself when much has gathered
     static std::size_t Bytes();
 

@@ -1,4 +1,5 @@
 #include "engine/Window.h"
+#include "engine/Atlas.h"
 #include "engine/Gl.h"
 #include "engine/Log.h"
 #include <thread>
@@ -41,6 +42,7 @@ void Window::Open(const std::string& title, int width, int height, bool isHeadle
     ENGINE_GL_CALLS(ENGINE_GL_FIND)
 #undef ENGINE_GL_FIND
     ++gl.generation;
+    Pages::Clear();
     gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
     UpdateSize();
 }

@@ -50,18 +50,15 @@ class DownloadedRoom : public WholeGame {
 protected:
     DownloadedRoom()
     {
-        archive = Pack("harbour", {
-            {"scenes/room_harbour.xml", R"(<GameController extends="scenes/round"><Change name="background" picture="round_harbour"/></GameController>)"},
-            {"sprites/round_harbour.svg", R"(<svg width="1600" height="720"><path d="M0 0h1600v720h-1600z" fill="#1f5f7a"/></svg>)"},
-        });
-        server.Serve("/booth.pack", {Pack("booth", {{"sprites/room_harbour.svg", R"(<svg width="460" height="460"><path d="M0 0h460v460h-460z" fill="#2f8fb8"/></svg>)"}})});
+        archive = Pack("harbour");
+        server.Serve("/harbour_picture.pack", {Pack("harbour_picture")});
         Answer(200);
 
         auto tags = ReadShippedTagConfig();
         auto& room = tags["games_night.fair.bingo"].as_array()[0].as_object();
         room["Name"] = "harbour";
         room["Title"] = "Harbour";
-        room["Portal"] = {{"Url", "booth.pack"}};
+        room["Portal"] = {{"Url", "harbour_picture.pack"}};
         room["Scene"] = {{"Id", "harbour"}, {"Name", "room_harbour"}, {"Url", "harbour.pack"}, {"Crc", engine::Pack::Checksum(archive)}, {"Size", 4.2}};
         tags["games_server"] = server.Url("/");
         Files::Write(folder / "config.data", WriteJson(tags));
@@ -69,9 +66,9 @@ protected:
         UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
     }
 
-    std::string Pack(const std::string& name, const std::map<std::string, std::string>& entries)
+    std::string Pack(const std::string& name)
     {
-        Zip::Write(folder / name, entries);
+        Zip::WriteFolder(folder / name, "tests/play/packs/" + name);
         return Files::Read(folder / name);
     }
     void Answer(int status) { server.Serve("/harbour.pack", {archive, status}); }
