@@ -164,4 +164,10 @@ TEST_F(ScreenWithDownloads, ShowsThePicturesThatPlayersChose)
     EXPECT_EQ(show({server.Url("/bytes.png")}), "the answer is too large; the answer is too large; ");
     EXPECT_EQ(show({server.Url("/nothing")}), "Invalid file extension; Invalid file extension; ");
     EXPECT_EQ(show({"../../x.png"}).find("px"), std::string::npos);
+
+    auto source = New<ImageSource>(manager);
+    auto found = source->LoadImage(insecure, false), missing = source->LoadImage(server.Url("/gone.png"), false);
+    Pass(2);
+    EXPECT_EQ(found.Result()->Width(), 20);
+    EXPECT_THROW(missing.Result(), ImageNotFound); // nobody tries that one again
 }
