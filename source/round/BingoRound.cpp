@@ -9,12 +9,11 @@ namespace bingo {
 BingoRound::BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider)
     : TimeTillNextCall(setup.game.WaitToStart), TimeBetweenCalls(setup.timeBetweenCalls), game(setup.game),
       room(std::make_shared<BingoRoomConfig>(setup.room)), combinations(setup.lines), others(setup.others), localUser(setup.player),
-      botErrorProbability(setup.botErrorProbability), countSteps(setup.countSteps), freeCells(setup.freeCells)
+      botErrorProbability(setup.botErrorProbability), countSteps(std::max(setup.countSteps, 1)), freeCells(setup.freeCells), cooldown(float(setup.powerUpCooldown))
 {
     numbersNotYetCalled = ballsProvider.GetSequence();
     for(int i = 0; i < setup.cards; ++i) cards.push_back({cardProvider.GetUserCard()});
     powerups.UpdateData(setup.powerups);
-    currentPowerUp = powerups.GetRandomPowerUp();
     leftSteps = countSteps;
     SeatOthers(cardProvider);
 }
@@ -56,6 +55,7 @@ void BingoRound::Update(float seconds)
     UpdateOthers(seconds);
     if(!inPlay) return;
     OnUpdate(seconds);
+    cooldownLeft -= seconds;
     UpdateFlights(seconds);
     if(offerWait && (*offerWait -= seconds) <= 0) OfferExtraTime();
     if(inPlay && !PausedBingoBalls) UpdateCalls(seconds);
@@ -187,19 +187,17 @@ bool BingoRound::DropMagicBall(int card, GridPosition at)
 
 // ---- Power-ups
 
-float BingoRound::PowerUpCharge() const { return 1 - float(leftSteps) / float(std::max(countSteps, 1)); }
+float BingoRound::PowerUpCharge() const { return 1 - float(leftSteps) / float(countSteps); }
+float BingoRound::PowerUpCooldown() const { return cooldownLeft > 0 ? cooldownLeft / cooldown : 0; }
 
 void BingoRound::ChargePowerUp()
 {
-    if(currentPowerUp == PowerUpType::Undefined || leftSteps <= 0) return;
-    if(--leftSteps == 0) Events.PowerUpIsReady();
+    if(leftSteps <= 0 || cooldownLeft > 0 || powerups.Count() == 0 || --leftSteps > 0) return;
+    currentPowerUp = powerups.GetRandomPowerUp();
+    Events.PowerUpIsReady();
 }
 
-void BingoRound::AddPowerUps(const std::map<PowerUpType, int>& owned)
-{
-    powerups.UpdateData(owned);
-    if(currentPowerUp == PowerUpType::Undefined) currentPowerUp = powerups.GetRandomPowerUp();
-}
+void BingoRound::AddPowerUps(const std::map<PowerUpType, int>& owned) { powerups.UpdateData(owned); }
 
 bool BingoRound::UsePowerUp()
 {
@@ -208,8 +206,9 @@ bool BingoRound::UsePowerUp()
     if(!ApplyPowerUp(GetPowerUp(type))) return false;
     powerups.Remove(type);
     ++usedPowerups[type];
-    currentPowerUp = powerups.GetRandomPowerUp();
+    currentPowerUp = PowerUpType::Undefined;
     leftSteps = countSteps;
+    cooldownLeft = cooldown;
     Events.PowerUpWasUsed(type);
     return true;
 }

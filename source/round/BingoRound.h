@@ -21,6 +21,7 @@ public:
         std::vector<BingoLine> lines = BingoLine::GetClassicLines();
         float timeBetweenCalls = 4, botErrorProbability = 0.3f;
         int countSteps = 4; // daubs that charge a power-up
+        int powerUpCooldown = 0; // seconds after one was used, before daubs charge the next
         int freeCells = 0;  // of each card, a gift of its power
         std::map<PowerUpType, int> powerups;
         std::vector<std::shared_ptr<UserData>> others;
@@ -64,8 +65,9 @@ public:
     const std::vector<int>& UserPlacesNumbers() const { return userPlacesNumbers; }
     int OthersCount() const { return int(others.size()); }
     int AllCardsCount() const { return allCardsCount; }
-    PowerUpType CurrentPowerUp() const { return currentPowerUp; }
-    float PowerUpCharge() const; // 0 to 1
+    PowerUpType CurrentPowerUp() const { return currentPowerUp; } // drawn when it is charged
+    float PowerUpCharge() const;   // 0 to 1
+    float PowerUpCooldown() const; // 1 to 0
     int PowerUpsLeft() const { return powerups.Count(); }
     const std::map<PowerUpType, int>& UsedPowerups() const { return usedPowerups; }
 
@@ -145,6 +147,7 @@ private:
     std::map<PowerUpType, int> usedPowerups;
     PowerUpType currentPowerUp = PowerUpType::Undefined;
     int leftSteps = 0;
+    float cooldown = 0, cooldownLeft = 0; // seconds
     int countAllBingo = 0, countLeftBingo = 0, calledBallsCount = 0, allCardsCount = 0;
     std::optional<int> extraBallsLeft;
     std::optional<float> lastNumberWait, offerWait;

@@ -1,4 +1,5 @@
 #include "round_ui/BallsView.h"
+#include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 
@@ -8,6 +9,13 @@ REGISTER(BallsView);
 
 namespace {
 constexpr float Apart = 164;
+}
+
+// A magic ball shows who has thrown it.
+void BallsView::ShowCaller(SceneObject& caller, const BallData& ball)
+{
+    caller.SetActive(ball.MagicBall && ball.User);
+    if(ball.User) caller.Get<Sprite>()->SetPicture(ball.User->AvatarUrl);
 }
 
 void BallsView::SetCompact(bool value)
@@ -34,6 +42,7 @@ void BallsView::CallNextNumber(const BallData& ball)
         auto object = AddChild(ballPrefab, rail);
         object->Get<Sprite>()->SetPicture("ball_" + last->Name());
         object->GetBelow<Label>()->SetText(std::to_string(last->Number));
+        ShowCaller(*object->Find("caller"), *last);
         object->SetPosition({first - Apart, 0});
         balls.insert(balls.begin(), object);
     }
@@ -44,7 +53,9 @@ void BallsView::CallNextNumber(const BallData& ball)
     }
 
     last = ball;
+    AudioManager::PlaySound("BallCalled", 0.6f); // under the caller's voice
     newest->SetActive(true);
+    ShowCaller(*newestCaller, ball);
     newestBall->SetPicture(ball.MagicBall ? "magic_ball" : "ball_" + ball.Name());
     auto name = ball.Name();
     newestLetter->SetText(std::string(1, char(std::toupper(name.front()))));

@@ -13,7 +13,9 @@ public:
     void CallNextNumber(const BallData& ball);
 
 private:
-    Ref<SceneObject> rail, newest;
+    static void ShowCaller(SceneObject& caller, const BallData& ball);
+
+    Ref<SceneObject> rail, newest, newestCaller;
     Ref<Sprite> newestBall;
     Ref<Label> newestLetter, newestNumber;
     Template<> ballPrefab;
@@ -22,7 +24,7 @@ private:
     float first = 0, size = 1; // place on the rail; of the newest ball
     std::size_t mostBalls = 10;
 
-    BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, newestBall, newestLetter, newestNumber, ballPrefab))
+    BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, newestCaller, newestBall, newestLetter, newestNumber, ballPrefab))
 };
 
 }

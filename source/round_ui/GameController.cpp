@@ -152,7 +152,7 @@ BingoRound::Setup GameController::MakeSetup(const CardTypeConfig& power) const
 {
     BingoRound::Setup setup{.game = config->BingoGameConfig, .room = *game->BingoRoomConfig(), .cards = selectedCards, .timeBetweenCalls = player->GetTimeBetweenCalls(),
         .botErrorProbability = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level()).BotsErrorRate,
-        .countSteps = config->PowerupsConfig.CountSteps, .freeCells = power.FreeCells, .powerups = player->Powerups(),
+        .countSteps = config->PowerupsConfig.CountSteps, .powerUpCooldown = int(power.BoosterCooldownTime), .freeCells = power.FreeCells, .powerups = player->Powerups(),
         .others = SeatOpponents(usersCount, *config), .player = SeatPlayer(player, *config)};
     if(selectedMode != PatternsMode::Special) return setup;
     setup.lines = {{game->SpecialPattern.Name, {}}};

@@ -1,6 +1,9 @@
 #include "round_ui/PowerUpUIController.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
 #include "engine/Tween.h"
+#include "engine/World.h"
+#include <numbers>
 
 namespace bingo {
 
@@ -33,23 +36,64 @@ void PowerUpUIController::SetCompact(bool value)
     isCompact = value;
 }
 
-void PowerUpUIController::Show(const BingoRound& round)
+void PowerUpUIController::OnCreated()
 {
-    bool exists = round.CurrentPowerUp() != PowerUpType::Undefined, isReady = exists && round.PowerUpCharge() >= 1;
-    SetActive(exists);
-    if(!exists) return;
-    auto look = LookOf(round.CurrentPowerUp());
-    face->SetPicture(isReady ? "pow_ready" : "pow_charging");
-    icon->SetPicture(look.picture);
-    icon->SetAlpha(isReady ? 1 : 0.35f + 0.5f * round.PowerUpCharge());
-    count->SetText(std::to_string(round.PowerUpsLeft()));
-    hint->SetText(look.does);
-    hintGroup->SetActive(isReady && !isCompact);
-    if(isReady && !std::exchange(wasReady, isReady)) {
-        face->Owner().SetScale(0.8f);
-        ScaleTween::Begin(face->Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Back);
+    constexpr float Radius = 112;
+    for(int i = 0; i < Bulbs; ++i) {
+        float angle = float(i) * 2 * std::numbers::pi_v<float> / Bulbs;
+        auto bulb = world.Create("bulb", &face->Owner())->Add<Sprite>();
+        bulb->Owner().SetPosition({Radius * std::sin(angle), Radius * std::cos(angle)});
+        bulb->SetSize({72, 0});
+        bulb->SetAlpha(0);
+        bulbs.push_back(bulb);
     }
-    wasReady = isReady;
+}
+
+void PowerUpUIController::Show(const BingoRound& shown)
+{
+    if(round != &shown) {
+        round = &shown;
+        fill = 0;
+        icon->SetPicture("pow_rocket");
+        SetActive(true);
+    }
+    count->SetText(std::to_string(round->PowerUpsLeft()));
+    count->Owner().Parent()->SetActive(round->PowerUpsLeft() > 0);
+    buyButton->SetActive(round->PowerUpsLeft() == 0);
+}
+
+void PowerUpUIController::Update()
+{
+    if(!round) return;
+    bool wasReady = std::exchange(isReady, round->CurrentPowerUp() != PowerUpType::Undefined);
+    if(isReady && !wasReady) Present(LookOf(round->CurrentPowerUp()).picture);
+    face->SetPicture(isReady ? "pow_ready" : "pow_empty");
+    icon->SetAlpha(isReady ? 1 : 0.3f);
+    hint->SetText(isReady ? LookOf(round->CurrentPowerUp()).does : "");
+    hintGroup->SetActive(isReady && !isCompact);
+
+    float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 1;
+    bool isCold = !isReady && cooldown > 0;
+    fill = isCold ? cooldown : std::min(round->PowerUpCharge(), fill + clocks.Delta());
+    if(isReady) fill = 0; // its own lights are on
+    ShowBulbs(int(std::ceil(fill * Bulbs)), isCold ? "pow_bulb_cold" : "pow_bulb");
+}
+
+void PowerUpUIController::ShowBulbs(int lit, const char* picture)
+{
+    for(int i = 0; i < Bulbs; ++i) {
+        bulbs[std::size_t(i)]->SetPicture(picture);
+        bulbs[std::size_t(i)]->SetAlpha(i < lit ? 1 : 0);
+    }
+}
+
+void PowerUpUIController::Present(const std::string& picture)
+{
+    icon->SetPicture(picture);
+    icon->Owner().SetScale(0.3f);
+    ScaleTween::Begin(icon->Owner(), 0.4f, {1, 1, 1})->SetEase(Ease::Back);
+    face->Owner().SetScale(0.85f);
+    ScaleTween::Begin(face->Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
 }

@@ -6,22 +6,34 @@
 
 namespace bingo {
 
-// The button of the next power-up. Daubs charge it.
+// Daubs light its bulbs one by one. When all are lit it shows which power-up the player may fire; afterwards it cools down,
+// and the bulbs go out again.
 class PowerUpUIController : public Component {
 public:
     Event<> ButtonClicked;
     void OnButtonClick() { ButtonClicked(); }
-    void Show(const BingoRound& round);
+    void Show(const BingoRound& round); // from now on
     void SetCompact(bool value);
     static std::string PictureOf(PowerUpType type);
 
+protected:
+    void OnCreated() override;
+    void Update() override;
+
 private:
+    static constexpr int Bulbs = 12;
+    void ShowBulbs(int lit, const char* picture);
+    void Present(const std::string& picture);
+
     Ref<Sprite> face, icon;
     Ref<Label> count, hint;
-    Ref<SceneObject> hintGroup;
-    bool wasReady = false, isCompact = false;
+    Ref<SceneObject> hintGroup, buyButton;
+    Ref<const BingoRound> round;
+    std::vector<Ref<Sprite>> bulbs;
+    float fill = 0; // follows the charge
+    bool isReady = false, isCompact = false;
 
-    BOOST_DESCRIBE_CLASS(PowerUpUIController, (Component), (OnButtonClick), (), (face, icon, count, hint, hintGroup))
+    BOOST_DESCRIBE_CLASS(PowerUpUIController, (Component), (OnButtonClick), (), (face, icon, count, hint, hintGroup, buyButton))
 };
 
 }

@@ -19,7 +19,7 @@ struct BingoRoundTest : Stage {
     Held<BingoRound> Make(int cards, int others)
     {
         BingoRound::Setup setup{.game = game, .room = rooms.GetConfigByIndex(XPMode::Classic, 0), .cards = cards,
-            .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}}, .others = {}, .player = std::make_shared<UserData>()};
+            .powerUpCooldown = 3, .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}}, .others = {}, .player = std::make_shared<UserData>()};
         setup.player->IsPlayer = true;
         while(others-- > 0) setup.others.push_back(std::make_shared<UserData>());
         return New<ClassicRound>(setup, *provider, *balls);
@@ -91,6 +91,28 @@ TEST_F(BingoRoundTest, APowerUpLandsWhenItsCellIsTapped)
     EXPECT_FALSE(cell.clickedPosition);
     round->Tap(0, eye->cells.front());
     EXPECT_TRUE(cell.Counts());
+}
+
+TEST_F(BingoRoundTest, AUsedPowerUpCoolsDownBeforeTheNextOneCharges)
+{
+    auto round = Make(4, 0);
+    while(round->InPlay() && round->UsedPowerups().empty()) {
+        round->Update(0.5f);
+        Play(*round, false);
+    }
+    ASSERT_FALSE(round->UsedPowerups().empty());
+    EXPECT_EQ(round->CurrentPowerUp(), PowerUpType::Undefined);
+    EXPECT_EQ(round->PowerUpCooldown(), 1);
+    while(round->InPlay() && round->PowerUpCooldown() > 0) {
+        EXPECT_EQ(round->PowerUpCharge(), 0) << "daubs don't count meanwhile";
+        round->Update(0.5f);
+        Play(*round, false);
+    }
+    while(round->InPlay() && round->PowerUpCharge() <= 0) {
+        round->Update(0.5f);
+        Play(*round, false);
+    }
+    EXPECT_TRUE(round->InPlay());
 }
 
 TEST_F(BingoRoundTest, ExtraTimeIsAFewBallsForThePlayerAlone)

@@ -1,0 +1,95 @@
+#include "core/GameContext.h"
+#include "engine/Screen.h"
+#include "monetization/YouNeedMoreBingoChipsPopup.h"
+#include "round_ui/LetsPlayPopup.h"
+#include "round_ui/LetsPlayPopupView.h"
+#include "tests/model/Profile.h"
+#include "tests/support/ScreenStage.h"
+#include "ui/PopupsManager.h"
+
+using namespace bingo;
+
+// Before a round in a room whose cards cost 10 chips. The player has 100, and level 1.
+struct LetsPlayTest : Profile {
+    LetsPlayTest()
+    {
+        screen.Open();
+        screen.SetPixelSize({1280, 720});
+        GameContext::BingoConfig = &config;
+        GameContext::CurrentGamePlayerCount = 7;
+        config.CardsConfig.Initialize(Tags(R"({"cards_config": {
+            "Classic": {"Context": {"Title": "Classic"}, "LevelToUnlock": 1, "CardPriceMultiplier": 1},
+            "Super": {"Context": {"Title": "Super"}, "LevelToUnlock": 5, "CardPriceMultiplier": 1.25},
+            "Mega": {"Context": {"Title": "Mega"}, "LevelToUnlock": 1, "CardPriceMultiplier": 4},
+            "Legendary": {"Context": {"Title": "Legendary"}, "LevelToUnlock": 22, "CardPriceMultiplier": 7},
+            "Superior": {"Context": {"Title": "Superior"}, "LevelToUnlock": 35, "CardPriceMultiplier": 10}}})"));
+        config.BingoGameConfig.MinWaitToStartSeconds = config.BingoGameConfig.MaxWaitToStartSeconds = 4;
+        auto room = std::make_shared<BingoRoomConfig>();
+        room->CardPrice = 10;
+        pond->RoomConfig = room;
+        Templates::AddPack("test", [](const std::string&) { return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)"; });
+        Instantiate(Mould("test/popups"));
+    }
+    ~LetsPlayTest() override { GameContext::CurrentGamePlayerCount = 0; }
+
+    Ref<LetsPlayPopupController> Open()
+    {
+        auto popup = PopupsManager::Instance()->ShowLetsPlayPopup(pond, player, config);
+        popup->TimeOut.Add(begun.Get(), &Counter::Count);
+        Frames(2);
+        return popup;
+    }
+    static void Click(const PopupController& popup, const char* button) { popup.Owner().Find(button)->Get<Button>()->OnClick(); }
+
+    Held<Game> pond = New<Game>();
+    Held<Counter> begun = New<Counter>();
+};
+
+TEST_F(LetsPlayTest, CardsArePaidOnceAndTheRoundBeginsInItsTime)
+{
+    auto popup = Open();
+    EXPECT_EQ(popup->UsersCount(), 6);
+    Pass(9);
+    EXPECT_EQ(begun->count, 0) << "nobody plays without cards";
+    Click(*popup, "card3");
+    Click(*popup, "card3");
+    EXPECT_EQ(player->Bingo(), 70);
+    EXPECT_EQ(popup->CurrentCardsCount(), 3);
+    Pass(5);
+    EXPECT_EQ(begun->count, 1);
+    Pass(5);
+    EXPECT_EQ(begun->count, 1);
+}
+
+TEST_F(LetsPlayTest, ALockedPowerIsOnlyLookedAt)
+{
+    auto popup = Open();
+    Click(*popup, "plusButton");
+    Click(*popup, "card1");
+    EXPECT_EQ(popup->CardType(), CardType::Classic);
+    EXPECT_EQ(player->Bingo(), 90);
+
+    player->Purchases().AddCardsPower(CardType::Super, "", true);
+    popup = Open();
+    Click(*popup, "plusButton");
+    Click(*popup, "card4");
+    EXPECT_EQ(popup->CardType(), CardType::Super);
+    EXPECT_EQ(player->Bingo(), 90) << "his own for good, and free";
+}
+
+TEST_F(LetsPlayTest, WhoHasTooFewChipsPlaysACardForNothing)
+{
+    player->Statistic().LastPlayedCardType = CardType::Mega;
+    auto popup = Open();
+    Click(*popup, "card3");
+    Frames(2);
+    auto offer = PopupsManager::Instance()->FindPopup<YouNeedMoreBingoChipsPopupController>();
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(popup->CurrentCardsCount(), -1);
+    offer->OnPlayFreeClick();
+    Pass(1);
+    EXPECT_EQ(popup->CurrentCardsCount(), 1);
+    EXPECT_EQ(popup->CardType(), CardType::Classic);
+    Click(*popup, "card1");
+    EXPECT_EQ(player->Bingo(), 100);
+}
