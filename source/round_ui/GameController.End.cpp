@@ -17,6 +17,7 @@
 #include "round_ui/NewLevelPopup.h"
 #include "round_ui/RoundOverPopups.h"
 #include "round_ui/RoundRewardsPopup.h"
+#include "round_ui/SpecialBonusPopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -75,6 +76,7 @@ Task<> GameController::PayRound()
     try {
         rewards->GenerateRoundRewards({game, selectedCards, round->UserPlacesNumbers(), selectedMode, cardType});
         rewards->AddRewardsToPlayer(game->Name);
+        CountForFestival();
         analytics->EndRound(*round, *rewards);
         co_await ShowRoundRewards();
         co_await ShowAdditionalPopupsAsync(oldLevel);
@@ -103,6 +105,17 @@ Task<> GameController::ShowRoundRewards()
         goesToLobby = seen->GoesToLobby();
     }
     co_await Under(DestroyToken(), BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver"));
+
+    auto festival = config->EventsConfig.GetGameEventForGame(game->Name);
+    int bingos = int(round->UserPlacesNumbers().size());
+    if(festival && bingos > 0 && !goesToLobby)
+        if(auto popup = popups.ShowSpecialBonusPopup(*festival, {bingos}, PopupMode::WaitingInQueue)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+}
+
+void GameController::CountForFestival()
+{
+    auto festival = config->EventsConfig.GetGameEventForGame(game->Name);
+    for(std::size_t i = 0; festival && i < round->UserPlacesNumbers().size(); ++i) player->Statistic().AddGameEventProgress(*festival, 0);
 }
 
 Task<> GameController::HideRound()
@@ -122,7 +135,6 @@ Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)
         auto& owned = player->Purchases().Cards;
         if(auto power = level.NewCardPowerUnlocked; power && std::ranges::find(owned, *power) == owned.end()) {
             if(auto popup = popups.ShowNewCardPowerUnlocked(*power, PopupMode::Default)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
-            if(auto popup = popups.ShowNewCardPowerUnlocked(*power, PopupMode::WaitingInQueue)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
             player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
         }
     }

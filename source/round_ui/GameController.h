@@ -104,6 +104,7 @@ private:
     Task<> PayRound();
     Task<> ShowRoundRewards();
     Task<> HideRound();
+    void CountForFestival(); // bingos climb the room's ladder, if it has one
     Task<> ShowAdditionalPopupsAsync(int oldLevel);
     Task<> ShowUnlockedLocation(int oldLevel);
     void TrackRoundForSync();

@@ -12,11 +12,7 @@ REGISTER(RewardCounter);
 REGISTER(XPCounterView);
 
 namespace {
-
-constexpr float CountingPace = 8; // a second; the rest of the way gets shorter and shorter
-
 std::string Gain(int landed) { return landed > 0 ? "+" + FormatUtility::FormatWithThousandsSeparator(landed) : ""; }
-
 }
 
 // ---- A balance
@@ -24,27 +20,17 @@ std::string Gain(int landed) { return landed > 0 ? "+" + FormatUtility::FormatWi
 void RewardCounter::Begin(std::int64_t before)
 {
     balance = before;
-    shown = double(before);
-    Show();
+    amount->Count(balance);
 }
 
 void RewardCounter::Land(int count)
 {
     balance += count;
     landed += count;
-    gain->SetText(Gain(int(landed)));
+    amount->Count(balance);
+    gain->SetText(Gain(landed));
     icon->SetTrigger("Change");
 }
-
-void RewardCounter::LateUpdate()
-{
-    double way = double(balance) - shown;
-    if(way == 0) return;
-    shown = std::abs(way) < 1 ? double(balance) : shown + way * std::min(1.f, clocks.Delta() * CountingPace);
-    Show();
-}
-
-void RewardCounter::Show() { amount->SetText(FormatUtility::FormatWithThousandsSeparator(std::llround(shown))); }
 
 // ---- Experience
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/Price.h"
 #include "engine/Animator.h"
-#include "engine/Label.h"
 #include "engine/ProgressBar.h"
+#include "ui/LabelHelpers.h"
 
 namespace bingo {
 
@@ -18,17 +18,13 @@ public:
     void Land(int count);
     Vector3 Target() const { return icon->Owner().WorldPosition(); }
 
-protected:
-    void LateUpdate() override;
-
 private:
-    void Show();
-
     EntityType type = EntityType::money;
-    Ref<Label> amount, gain;
+    Ref<CountingLabel> amount;
+    Ref<Label> gain;
     Ref<Animator> icon;
-    std::int64_t balance = 0, landed = 0;
-    double shown = 0;
+    std::int64_t balance = 0;
+    int landed = 0;
     BOOST_DESCRIBE_CLASS(RewardCounter, (Component), (), (), (type, amount, gain, icon))
 };
 

@@ -5,6 +5,7 @@
 #include "core/Localisation.h"
 #include "engine/Class.h"
 #include "model/GameFlow.h"
+#include "round_ui/CardPowerIcon.h"
 #include "round_ui/PatternView.h"
 
 namespace bingo {
@@ -16,6 +17,7 @@ void RoundRewardWidget::Setup(const RewardData& reward, const Game& game)
     data = reward;
     rewards.assign(data.Rewards.begin(), data.Rewards.end());
     if(patternView) patternView->Initialize(game.SpecialPattern);
+    if(cardPower) cardPower->SetPicture(CardPowerIcon::PictureOf(data.CardType));
     ShowText();
     Get<Animator>()->Fire("appearance", this, &RoundRewardWidget::OnAppearanceAnimationFinish);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Animator.h"
 #include "engine/Label.h"
+#include "engine/Sprite.h"
 #include "round/RoundRewardsData.h"
 #include <deque>
 
@@ -26,10 +27,11 @@ private:
 
     Optional<Label> text;        // of what there can be several
     Optional<PatternView> patternView;
+    Optional<Sprite> cardPower;
     RewardData data;
     std::deque<Reward> rewards;
     bool hasAppeared = false;
-    BOOST_DESCRIBE_CLASS(RoundRewardWidget, (Component), (OnAppearanceAnimationFinish, OnDisappearanceAnimationFinish), (), (text, patternView))
+    BOOST_DESCRIBE_CLASS(RoundRewardWidget, (Component), (OnAppearanceAnimationFinish, OnDisappearanceAnimationFinish), (), (text, patternView, cardPower))
 };
 
 }

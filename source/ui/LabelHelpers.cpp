@@ -1,5 +1,7 @@
 #include "ui/LabelHelpers.h"
+#include "core/FormatUtility.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
 #include "engine/Particles.h"
 
 namespace bingo {
@@ -7,6 +9,7 @@ namespace bingo {
 REGISTER(SetRenderQueue);
 REGISTER(PostfixLabelModifier);
 REGISTER(UILabelCopy);
+REGISTER(CountingLabel);
 REGISTER(ArcLabelEffectSettings);
 REGISTER(CircularTextSettings);
 
@@ -26,6 +29,23 @@ void PostfixLabelModifier::OnCreated()
 void UILabelCopy::LateUpdate()
 {
     if(target && target->Text() != Text()) SetText(target->Text());
+}
+
+void CountingLabel::Count(std::int64_t next)
+{
+    target = next;
+    if(shown) return;
+    shown = double(target);
+    SetText(FormatUtility::FormatWithThousandsSeparator(target));
+}
+
+void CountingLabel::LateUpdate()
+{
+    constexpr float Pace = 7; // a second
+    if(!shown || *shown == double(target)) return;
+    double way = double(target) - *shown;
+    shown = std::abs(way) < 0.6 ? double(target) : *shown + way * std::min(1.f, clocks.UnscaledDelta() * Pace);
+    SetText(FormatUtility::FormatWithThousandsSeparator(std::llround(*shown)));
 }
 
 }

@@ -43,6 +43,20 @@ private:
     BOOST_DESCRIBE_CLASS(UILabelCopy, (Label), (), (), (target))
 };
 
+// A number that runs to its new value, slower the nearer it is. The first one stands there at once.
+class CountingLabel : public Label {
+public:
+    void Count(std::int64_t next);
+
+protected:
+    void LateUpdate() override;
+
+private:
+    std::int64_t target = 0;
+    std::optional<double> shown;
+    BOOST_DESCRIBE_CLASS(CountingLabel, (Label), (), (), ())
+};
+
 // What an effect that bends a label's words has to know.
 class ArcLabelEffectSettings : public Component {
 public:
