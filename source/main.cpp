@@ -8,6 +8,8 @@
 #include "engine/Window.h"
 #include "engine/World.h"
 #include "round_ui/GameController.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
 #include <iostream>
 
 using namespace engine;
@@ -52,6 +54,28 @@ void GoHome(PlayScript& script)
     for(int tries = 0; tries < 20 && world.ActiveScene() != "BingoLobby"; ++tries) {
         screen.ReleaseBackKey();
         script.Pass(2);
+        if(auto question = bingo::PopupsManager::Instance()->FindPopup<bingo::ConfirmGameExitPopupController>()) question->OnQuitClick();
+    }
+}
+
+// The command "popups": each one there is opens as its template has it, is left, and gives its memory back. "popups 1" also
+// takes its picture.
+void WalkPopups(PlayScript& script, bool takesPictures)
+{
+    auto& popups = *bingo::PopupsManager::Instance();
+    for(auto& path : popups.AllPopups()) {
+        int formerCount = 0;
+        for(bool isFirst : {true, false}) { // the first may leave behind what all of its kind share
+            formerCount = Object::Count();
+            auto popup = popups.OpenTemplate<bingo::PopupController>(path, bingo::PopupMode::Default, [](auto&) {});
+            script.Pass(takesPictures ? 0.6 : 0.05);
+            if(takesPictures && isFirst) script.Save(Files::Path(path).filename());
+            popups.HidePopup(popup, isFirst);
+            for(int frames = 0; popup && frames < 60; ++frames) script.Pass(1 / 60.);
+            script.Pass(0.05);
+            if(popup) throw std::runtime_error(path + " can't be left");
+        }
+        if(Object::Count() > formerCount) throw std::runtime_error(fmt::format("{} leaves {} objects behind", path, Object::Count() - formerCount));
     }
 }
 
@@ -109,6 +133,7 @@ try {
         script.Add("play", [&](double seconds) { PlayRound(script, seconds); });
         script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(0.5); });
         script.Add("home", [&](double) { GoHome(script); });
+        script.Add("popups", [&](double takesPictures) { WalkPopups(script, takesPictures > 0); });
         result = script.Run() ? 0 : 1;
     } else {
         auto start = world.LoadScene("Start");
@@ -128,5 +153,6 @@ try {
     return result;
 }
 catch(const std::exception& failure) {
+    world.Close();
     return Fail(failure.what());
 }

@@ -54,7 +54,7 @@ void ApplicationManager::SetCanPauseGame(bool value, const std::string& reason)
 void ApplicationManager::SetCanPause(bool value)
 {
     canPauseGame = value;
-    managers.PlayFabManager->SetCanPauseGame(value);
+    if(managers.PlayFabManager) managers.PlayFabManager->SetCanPauseGame(value);
 }
 
 void ApplicationManager::OnApplicationPause(bool paused)

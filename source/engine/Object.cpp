@@ -6,6 +6,7 @@ namespace engine {
 Object::~Object()
 {
     *life = false;
+    --count;
     assert(holders == 1);
 }
 

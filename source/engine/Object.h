@@ -15,12 +15,13 @@ struct Gone : std::runtime_error {
 // Objects belong to the main thread; workers get and return values.
 class Object {
 public:
-    Object() = default;
+    Object() { ++count; }
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
     virtual ~Object();
 
     bool IsAlive() const { return *life; }
+    static int Count() { return count; } // of all whose memory is held
 
 protected:
     void EndLife() { *life = false; }
@@ -32,6 +33,7 @@ private:
     friend class World;
     template<class T, class... Args> friend Held<T> New(Args&&...);
 
+    inline static int count = 0;
     int holders = 1; // its maker: so it can be held in its own constructor, and may stand in a member or a static
     std::shared_ptr<bool> life = std::make_shared<bool>(true);
 };

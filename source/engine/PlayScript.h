@@ -23,6 +23,7 @@ public:
     using Command = std::function<void(double number)>;
     void Add(const std::string& name, Command command) { commands[name] = std::move(command); } // of the game's own
     void Pass(double seconds);
+    void Save(const std::string& name); // a picture
     bool Run(); // false: a line couldn't be done; the log says which
 
 private:
@@ -31,7 +32,6 @@ private:
     void Enter(const std::string& scene);
     void Tap(float x, float y);
     void Drag(Vector2 from, Vector2 to);
-    void Save(const std::string& name);
     static Ref<SceneObject> FindSeen(const std::string& path);
     static Vector2 MiddleOf(SceneObject& object);
 

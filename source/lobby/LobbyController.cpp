@@ -3,6 +3,7 @@
 #include "core/ApplicationManager.h"
 #include "core/AudioManager.h"
 #include "core/FormatUtility.h"
+#include "core/Localisation.h"
 #include "core/Logger.h"
 #include "core/ScenesManager.h"
 #include "engine/Class.h"
@@ -13,7 +14,6 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "ui/MessagePopup.h"
-#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -101,8 +101,8 @@ void LobbyController::ShowGift()
 
 Task<> LobbyController::AskToQuit()
 {
-    auto popup = MessagePopupController::Show("Good night?", "The fair stays open, and everything is saved.", "Leave", "Stay");
-    if(popup && (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk()) world.Quit();
+    auto answer = co_await ConfirmGameExitPopupController::Ask(Localisation::GetString(Localisation::ConfirmLobbyExit_Description), DestroyToken());
+    if(answer == ConfirmGameExitPopupController::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
 }
 
 void LobbyController::OnSettingsClick() { PopupsManager::Instance()->ShowSettingsPopup(); }

@@ -5,6 +5,7 @@
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
 #include "core/GameContext.h"
+#include "core/Localisation.h"
 #include "core/ScenesManager.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
@@ -18,6 +19,7 @@
 #include "round/SoundsUtility.h"
 #include "round_ui/CuePopups.h"
 #include "round_ui/LetsPlayPopup.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 #include "ui/SettingsPopup.h"
 #include "ui/Tweens.h"
@@ -251,8 +253,18 @@ void GameController::OnLayoutChanged()
 
 void GameController::OnBackKey()
 {
-    if(letsPlay && !HasBoughtCards()) Leave();
-    else OnMenuClick();
+    if(HasBoughtCards()) AskToLeave().Forget();
+    else Leave();
+}
+
+Task<> GameController::AskToLeave()
+{
+    EventParameters parameters{{"game", game ? game->Name : "Unknown"}};
+    Analytic::SendEvent("round_exit_popup_show", parameters);
+    auto answer = co_await ConfirmGameExitPopupController::Ask(Localisation::GetString(Localisation::ConfirmGameExit_Description), DestroyToken());
+    bool leaves = answer == ConfirmGameExitPopupController::Result::Quit;
+    Analytic::SendEvent(leaves ? "round_exit_popup_exit" : "round_exit_popup_resume", parameters);
+    if(leaves) Leave();
 }
 
 void GameController::OnMenuClick()

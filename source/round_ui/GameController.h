@@ -52,6 +52,7 @@ private:
     Task<> Play();             // rounds, for as long as the player stays
     void SetCanPauseGame(bool value);
     void OnBackKey();
+    Task<> AskToLeave(); // his cards would be lost
     void Leave();
     Routine GoToLobby();
 

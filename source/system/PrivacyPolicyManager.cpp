@@ -14,11 +14,10 @@
 #include "engine/Platform.h"
 #include "engine/World.h"
 #include "system/FileConsents.h"
+#include "system/LegalPopups.h"
 #include "system/NotificationsPermissionConsentManager.h"
 #include "system/PrivacyData.h"
 #include "system/UmpConsentManager.h"
-#include "ui/LoadingScreen.h"
-#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -99,9 +98,8 @@ Task<PrivacyData> PrivacyPolicyManager::ShowRequiredConsentDialogsAsync()
 Task<bool> PrivacyPolicyManager::CheckPrivacyPolicyAndTermsOfUseAsync()
 {
     try {
-        LoadingScreen::Hide("SCENE_LOADER"); // nothing loads while he reads
         Analytic::SendEvent("privacy_policy_show");
-        auto popup = PopupsManager::Instance()->Open<MessagePopupController>("PrivacyPolicy", PopupMode::Unique, [](auto&) {});
+        auto popup = PopupsManager::Instance()->ShowPrivacyPolicyAndTermsOfUsePopup();
         if(!popup) throw std::runtime_error("there is no popup for it");
         if(!(co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk()) co_return false;
         AcceptPolicy();
@@ -182,7 +180,7 @@ void PrivacyPolicyManager::CheckConfigVersion(int playerPrivacyPolicyVersion)
 Task<> PrivacyPolicyManager::AskForUpdatedPolicy()
 {
     Analytic::SendEvent("privacy_policy_update_show");
-    auto popup = PopupsManager::Instance()->Open<MessagePopupController>("PrivacyPolicy", PopupMode::Unique, [](auto&) {});
+    auto popup = PopupsManager::Instance()->ShowTermsAndPrivacyUpdatePopup();
     if(!popup) co_return;
     co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     AcceptPolicy();

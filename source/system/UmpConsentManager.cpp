@@ -1,5 +1,6 @@
 #include "system/UmpConsentManager.h"
 #include "analytics/Analytic.h"
+#include "core/ApplicationManager.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "engine/Web.h"
@@ -52,6 +53,7 @@ Task<> UmpConsentManager::RunPreload()
     if(!service->IsFormAvailable() || service->Status() == ConsentService::ConsentStatus::Unknown) co_return;
     co_await LoadForm(Retry::Silent);
     if(!IsRequired()) co_return;
+    while(!applicationManager->CanPauseGame()) co_await Pause(1);
     Analytic::SendEvent("ump_consent_show");
     co_await Try("CachedForm_Show Error ", service->ShowForm());
 }

@@ -1,14 +1,22 @@
 #include "ui/MessagePopup.h"
+#include "core/Localisation.h"
 #include "engine/Class.h"
+#include "monetization/RewardUtility.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(MessagePopupController);
+REGISTER(NotificationPopupController);
+REGISTER(NotificationMessagePopupController);
+REGISTER(ConfirmGameExitPopupController);
+
+// ---- Notices and questions
 
 Ref<MessagePopupController> PopupsManager::ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title)
 {
-    return MessagePopupController::Show(title, message, button);
+    return Open<MessagePopupController>("Error", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button); });
 }
 
 Ref<MessagePopupController> PopupsManager::ShowFacebookConnectErrorPopup() { return ShowErrorMessagePopup("Cannot connect to Facebook.  Please try again.", "Ok", "Error!"); }
@@ -17,24 +25,113 @@ Ref<MessagePopupController> PopupsManager::ShowStoreConnectionErrorPopup() { ret
 Ref<MessagePopupController> PopupsManager::ShowStorePurchaseErrorPopup() { return ShowErrorMessagePopup("Error processing your purchase. Please try again.", "Ok", "Error!"); }
 Ref<MessagePopupController> PopupsManager::ShowNotEnoughMoneyPopup(const std::string& money) { return ShowErrorMessagePopup("Not enough " + money + " to buy this item.", "Ok", "Warning"); }
 
+Ref<MessagePopupController> PopupsManager::ShowConfirmationPopupBig(const std::string& message, const std::string& button, const std::string& title, const std::string& cancelButton)
+{
+    return Open<MessagePopupController>("ConfirmationBig", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button, cancelButton); });
+}
+
+Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed() { return Open<MessagePopupController>("CantChangeGameSpeed", PopupMode::Unique, [](auto&) {}); }
+Ref<MessagePopupController> PopupsManager::ShowFacebookLogoutPopup() { return Open<MessagePopupController>("FacebookLogout", PopupMode::Unique, [](auto&) {}); }
+
 Ref<MessagePopupController> MessagePopupController::Show(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel)
 {
-    return PopupsManager::Instance()->Open<MessagePopupController>("Message", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, text, ok, cancel); });
+    return PopupsManager::Instance()->ShowConfirmationPopupBig(text, ok, title, cancel);
 }
 
 void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok, const std::string& cancel)
 {
-    title->SetText(newTitle);
-    text->SetText(newText);
-    okLabel->SetText(ok);
-    cancelLabel->SetText(cancel);
+    if(!newTitle.empty()) title->SetText(newTitle);
+    if(!newText.empty()) text->SetText(newText);
+    if(!ok.empty()) okLabel->SetText(ok);
+    if(!cancelButton) return;
     cancelButton->SetActive(!cancel.empty());
     if(cancel.empty()) okButton->SetPosition({0, okButton->Position().y});
+    else cancelLabel->SetText(cancel);
 }
 
 void MessagePopupController::OnOkClick()
 {
     isOk = true;
+    HideInternal(true);
+}
+
+// ---- News
+
+Ref<NotificationPopupController> PopupsManager::ShowNotificationMessageBox(const std::string& message, const std::string& button, const std::string& title,
+    const RewardDictionary& reward, PopupMode mode)
+{
+    return Open<NotificationPopupController>("NotificationMessageBox", mode, [&](auto& popup) { popup.Setup(message, button, title, reward); });
+}
+
+Ref<NotificationPopupController> PopupsManager::ShowUpdateBonusPopup(std::int64_t coins)
+{
+    return ShowNotificationMessageBox("Thank you for updating!\nHere is your reward!", "Collect", "Update Bonus", {{RewardUtility::Coins, coins}});
+}
+
+Ref<NotificationPopupController> PopupsManager::ShowWelcomeBonusCoinsPopup(std::int64_t coins)
+{
+    return ShowNotificationMessageBox("Here is a gift\nfor you!", "Collect", "Welcome Bonus", {{RewardUtility::Coins, coins}});
+}
+
+void NotificationPopupController::Setup(const std::string& message, const std::string& button, const std::string& newTitle, const RewardDictionary& reward)
+{
+    Initialize(newTitle, message, button);
+    ribbon->SetActive(!newTitle.empty());
+    title->SetActive(!newTitle.empty());
+    rewardView->Initialize(reward);
+    if(!rewardView->Items().empty()) return;
+    text->Owner().SetPosition(rewardView->Owner().Position()); // the words have all the room
+}
+
+// Notices that open later still come below it.
+int NotificationPopupController::SetDepth(int depth)
+{
+    constexpr int Above = 100;
+    return MessagePopupController::SetDepth(depth + Above) - Above;
+}
+
+Ref<NotificationMessagePopupController> PopupsManager::ShowNotificationMessage(const std::string& text)
+{
+    return Open<NotificationMessagePopupController>("NotificationMessage", PopupMode::Default, [&](auto& popup) { popup.Setup(text); });
+}
+
+void NotificationMessagePopupController::Show()
+{
+    AnimatedPopupController::Show();
+    StartRoutine(HideLater());
+}
+
+Routine NotificationMessagePopupController::HideLater()
+{
+    co_await Seconds(duration);
+    HideInternal(true);
+}
+
+// ---- Leaving
+
+Ref<ConfirmGameExitPopupController> PopupsManager::ShowConfirmGameExitPopup(const std::string& description, const std::string& optionalTitle)
+{
+    return Open<ConfirmGameExitPopupController>("ConfirmGameExit", PopupMode::Unique, [&](auto& popup) { popup.Initialize(description, optionalTitle); });
+}
+
+Task<ConfirmGameExitPopupController::Result> ConfirmGameExitPopupController::Ask(std::string description, CancelToken token, std::string optionalTitle)
+{
+    auto popup = PopupsManager::Instance()->ShowConfirmGameExitPopup(description, optionalTitle);
+    co_return popup ? (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->DialogResult() : Result::Unknown;
+}
+
+void ConfirmGameExitPopupController::Initialize(const std::string& newDescription, const std::string& optionalTitle)
+{
+    title->SetText(optionalTitle.empty() ? Localisation::GetString(Localisation::ConfirmGameExit_Title) : optionalTitle);
+    description->SetText(newDescription);
+    resumeLabel->SetText(Localisation::GetString(Localisation::ConfirmGameExit_ResumeBtnTitle));
+    quitLabel->SetText(Localisation::GetString(Localisation::ConfirmGameExit_QuitBtnTitle));
+}
+
+void ConfirmGameExitPopupController::Answer(Result value)
+{
+    if(result != Result::Unknown) return;
+    result = value;
     HideInternal(true);
 }
 

@@ -1,22 +1,80 @@
 #pragma once
 #include "engine/Label.h"
 #include "ui/PopupController.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
-// A question or a notice. Only its own button says Ok; every other way out is Cancel.
+// A notice, or a question. Only its own button says Ok; every other way out is Cancel.
 class MessagePopupController : public AnimatedPopupController {
 public:
     static Ref<MessagePopupController> Show(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel = "");
+
+    // A text that isn't given stays as the template has it. Without words for it, there is no button to cancel.
     void Initialize(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel = "");
     bool IsOk() const { return isOk; }
-    void OnOkClick();
+    virtual void OnOkClick();
+
+protected:
+    Ref<Label> title, text, okLabel;
+    Ref<SceneObject> okButton;
+    Optional<Label> cancelLabel;
+    Optional<SceneObject> cancelButton;
 
 private:
-    Ref<Label> title, text, okLabel, cancelLabel;
-    Ref<SceneObject> okButton, cancelButton;
     bool isOk = false;
-    BOOST_DESCRIBE_CLASS(MessagePopupController, (AnimatedPopupController), (OnOkClick), (), (title, text, okLabel, cancelLabel, okButton, cancelButton))
+
+    BOOST_DESCRIBE_CLASS(MessagePopupController, (AnimatedPopupController), (OnOkClick), (title, text, okLabel, okButton, cancelLabel, cancelButton), ())
+};
+
+// The owl has a message, and perhaps something to go with it.
+class NotificationPopupController : public MessagePopupController {
+public:
+    void Setup(const std::string& message, const std::string& button, const std::string& title, const RewardDictionary& reward);
+    int SetDepth(int depth) override;
+
+private:
+    Ref<SceneObject> ribbon;
+    Ref<RewardView> rewardView;
+
+    BOOST_DESCRIBE_CLASS(NotificationPopupController, (MessagePopupController), (), (), (ribbon, rewardView))
+};
+
+// A line of news that goes by itself.
+class NotificationMessagePopupController : public AnimatedPopupController {
+public:
+    NotificationMessagePopupController() { ignoreEscapeButton = true; } // the back key is meant for what is below
+    void Setup(const std::string& text) { textLabel->SetText(text); }
+    void Show() override;
+
+private:
+    Routine HideLater();
+
+    Ref<Label> textLabel;
+    float duration = 3;
+
+    BOOST_DESCRIBE_CLASS(NotificationMessagePopupController, (AnimatedPopupController), (), (), (textLabel, duration))
+};
+
+// Does the player really want to leave? The first answer counts.
+class ConfirmGameExitPopupController : public AnimatedPopupController {
+public:
+    enum class Result { Unknown, Resume, Quit };
+
+    static Task<Result> Ask(std::string description, CancelToken token, std::string optionalTitle = ""); // and waits for the answer
+    void Initialize(const std::string& description, const std::string& optionalTitle);
+    Result DialogResult() const { return result; }
+    void OnResumeClick() { Answer(Result::Resume); }
+    void OnQuitClick() { Answer(Result::Quit); }
+
+private:
+    void Answer(Result value);
+
+    Ref<Label> title, description, resumeLabel, quitLabel;
+    Result result = Result::Unknown;
+
+    BOOST_DESCRIBE_CLASS(ConfirmGameExitPopupController, (AnimatedPopupController), (OnResumeClick, OnQuitClick), (),
+        (title, description, resumeLabel, quitLabel))
 };
 
 }

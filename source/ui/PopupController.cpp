@@ -87,8 +87,9 @@ void AnimatedPopupController::Hide(bool animate)
     }
     StartHiding(this);
     auto found = GetAnimator();
-    if(animate && found) found->SetBool("show", false); // its end calls OnDisappearAnimationFinished
-    else PopupController::Hide(false);
+    if(!animate || !found) return PopupController::Hide(false);
+    found->CurrentState(); // shown in this very frame, it first has to begin to appear
+    found->SetBool("show", false); // its end calls OnDisappearAnimationFinished
 }
 
 void AnimatedPopupController::OnDisappearAnimationFinished() { PopupController::Hide(false); }

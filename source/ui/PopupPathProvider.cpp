@@ -16,12 +16,12 @@ std::string PopupPathProvider::GetPath(const std::string& popupName) const
     return paths[engine::random.Range(0, int(paths.size()) - 1)];
 }
 
-std::vector<std::string> PopupPathProvider::AllKeys() const
+std::vector<std::string> PopupPathProvider::AllPaths() const
 {
-    std::set<std::string> keys;
+    std::set<std::string> all;
     for(auto table : {&config.Classic, &config.VIP})
-        for(auto& [key, paths] : *table) keys.insert(key);
-    return {keys.begin(), keys.end()};
+        for(auto& [key, paths] : *table) all.insert(paths.begin(), paths.end());
+    return {all.begin(), all.end()};
 }
 
 }

@@ -15,7 +15,7 @@ public:
     explicit PopupPathProvider(PopupsPathConfig config = {}) : config(std::move(config)) {}
 
     std::string GetPath(const std::string& popupName) const; // VIP's own look first, while that mode is on
-    std::vector<std::string> AllKeys() const;
+    std::vector<std::string> AllPaths() const;
 
     XPMode CurrentMode = XPMode::Classic;
 

@@ -14,47 +14,18 @@ std::nullptr_t Missing(const char* popup)
 }
 
 // Messages
-Ref<MessagePopupController> PopupsManager::TryShowCheckInternetConnectionPopup(bool) { return Missing("CheckInternetConnection"); }
-Ref<NotificationPopupController> PopupsManager::ShowNotificationMessageBox(const std::string&, const std::string&, const std::string&,
-    const RewardDictionary&, PopupMode)
-{
-    return Missing("NotificationMessageBox");
-}
-Ref<NotificationPopupController> PopupsManager::ShowUpdateBonusPopup(std::int64_t) { return Missing("UpdateBonus"); }
-Ref<NotificationPopupController> PopupsManager::ShowWelcomeBonusCoinsPopup(std::int64_t) { return Missing("WelcomeBonusCoins"); }
-Ref<NotificationMessagePopupController> PopupsManager::ShowNotificationMessage(const std::string&)
-{
-    return Missing("NotificationMessage");
-}
-Ref<ConfirmationPopupController> PopupsManager::ShowConfirmationPopupBig() { return Missing("ConfirmationPopupBig"); }
 
 // The device, the law, and help
-Ref<LowDiskSpacePopupController> PopupsManager::ShowLowDiskSpacePopup(bool) { return Missing("LowDiskSpace"); }
-Ref<NotEnoughDiskSpacePopupController> PopupsManager::ShowNotEnoughDiskSpacePopup() { return Missing("NotEnoughDiskSpace"); }
-Ref<LowMemoryPopupController> PopupsManager::ShowLowMemoryPopup() { return Missing("LowMemory"); }
 Ref<UpdatePopupController> PopupsManager::ShowUpdatePopup(std::int64_t) { return Missing("Update"); }
 Ref<RateUsPopupController> PopupsManager::ShowRateUsPopup() { return Missing("RateUs"); }
 Ref<SupportPopupController> PopupsManager::ShowSupportPopup() { return Missing("Support"); }
-Ref<ConfirmGameExitPopupController> PopupsManager::ShowConfirmGameExitPopup(const std::string&, const std::string&)
-{
-    return Missing("ConfirmGameExit");
-}
 Ref<GameSpeedPopupController> PopupsManager::ShowGameSpeedPopup() { return Missing("GameSpeed"); }
-Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed() { return Missing("CantChangeGameSpeed"); }
-Ref<ConsentRequiredPopupController> PopupsManager::ShowConsentRequiredPopup() { return Missing("ConsentRequired"); }
-Ref<ConsentRestartRequiredPopupController> PopupsManager::ShowConsentRestartRequiredPopup() { return Missing("ConsentRestartRequired"); }
-Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowPrivacyPolicyAndTermsOfUsePopup()
-{
-    return Missing("PrivacyPolicyAndTermsOfUse");
-}
-Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowTermsAndPrivacyUpdatePopup() { return Missing("TermsAndPrivacyUpdate"); }
 Ref<DeleteAccountPopupController> PopupsManager::ShowDeleteAccountPopup() { return Missing("DeleteAccount"); }
 
 // The player and his friends
 Ref<ProfileSettingsAvatarPopupController> PopupsManager::ShowProfileSettingsAvatarPopup() { return Missing("ProfileSettingsAvatar"); }
 Ref<SelectCountryPopupController> PopupsManager::ShowSelectCountryPopup(const std::string&) { return Missing("SelectCountry"); }
 Ref<LoginPopupController> PopupsManager::ShowLoginPopup() { return Missing("Login"); }
-Ref<MessagePopupController> PopupsManager::ShowFacebookLogoutPopup() { return Missing("FacebookLogout"); }
 Ref<FriendsPopupController> PopupsManager::ShowFriendsPopup() { return Missing("Friends"); }
 Ref<AddFriendsPopupController> PopupsManager::ShowAddFriendsPopup() { return Missing("AddFriends"); }
 Ref<FriendInfoPopupController> PopupsManager::ShowFriendInfoPopup() { return Missing("FriendInfo"); }

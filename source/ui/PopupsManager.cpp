@@ -2,15 +2,21 @@
 #include "analytics/Analytic.h"
 #include "core/InputManager.h"
 #include "core/Logger.h"
+#include "engine/Camera.h"
 #include "engine/Class.h"
 #include "engine/Json.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
 #include "ui/CameraController.h"
+#include "ui/LoadingScreen.h"
+#include "ui/MessagePopup.h"
+#include <ranges>
 
 namespace bingo {
 
 REGISTER(PopupsManager);
+
+namespace { constexpr int AboveLoadingScreen = 31000; }
 
 void PopupsManager::UniqueAwake()
 {
@@ -25,21 +31,24 @@ void PopupsManager::OnFirstFrame()
 
 void PopupsManager::OnBackKey()
 {
-    if(!HasPopup()) return BackKeyReleased();
-    auto top = popupsStack.back();
+    auto top = GetCurrentPopup();
+    if(As<ConfirmGameExitPopupController>(top)) return; // whether he leaves is to be answered
     if(top && !top->IgnoreEscapeButton()) top->OnCloseClicked();
+    else BackKeyReleased();
 }
 
-Ref<PopupController> PopupsManager::Make(const std::string& popupName)
+Ref<PopupController> PopupsManager::Make(const std::string& path)
 {
-    auto path = pathProvider.GetPath(popupName);
-    auto object = AddChild(Mould(path), popupsParent);
+    Mould mould(path);
+    auto object = AddChild(mould, popupsParent);
     auto popup = object->Get<PopupController>();
     if(!popup) {
         object->Destroy();
         throw std::runtime_error(path + " has no controller");
     }
     popup->path = path;
+    popup->layer = mould.Object().Layer();
+    object->SetLayerBelow(popup->layer);
     popup->Hidden.Add(this, &PopupsManager::OnHidden);
     return popup;
 }
@@ -50,31 +59,51 @@ void PopupsManager::Report(const std::string& popupName)
     Analytic::SendError("error_show_popup", std::current_exception());
 }
 
-Ref<PopupController> PopupsManager::GetCurrentPopup() const { return popupsStack.empty() ? nullptr : popupsStack.back(); }
+Ref<PopupController> PopupsManager::GetCurrentPopup() const
+{
+    for(auto& popup : popupsStack | std::views::reverse) if(popup) return popup; // one may have gone without a word
+    return {};
+}
 
 // ---- Showing
 
 void PopupsManager::Join(Ref<PopupController> popup, PopupMode mode)
 {
-    if(mode != PopupMode::WaitingInQueue || (!HasPopup() && !isQueueHeld)) return ShowOnTop(popup);
+    if(mode != PopupMode::WaitingInQueue) return ShowOnTop(popup);
     popup->SetActive(false);
     waitingPopups.push_back(popup);
+    if(!isQueueHeld) ShowNextWaiting();
 }
 
 void PopupsManager::ShowOnTop(Ref<PopupController> popup)
 {
+    auto loading = LoadingScreen::Instance();
+    bool isLoading = loading && loading->IsShowing(), isAboveLoading = popup->Layer() == Layers::Index("LoadingScreen");
+    if(isLoading && isAboveLoading) lastPopupDepth = std::max(lastPopupDepth, AboveLoadingScreen);
     popupsStack.push_back(popup);
-    popup->SetActive(true);
     lastPopupDepth = popup->SetDepth(lastPopupDepth);
-    popup->Show();
+    popup->SetActive(!isLoading || isAboveLoading);
+    if(popup->IsActive()) return popup->Show();
+    if(coveredPopups.empty()) loading->Hidden.Add(this, &PopupsManager::OnLoadingScreenHidden);
+    coveredPopups.push_back(popup);
+}
+
+void PopupsManager::OnLoadingScreenHidden()
+{
+    LoadingScreen::Instance()->Hidden.Remove(this, &PopupsManager::OnLoadingScreenHidden);
+    for(auto& popup : std::exchange(coveredPopups, {})) {
+        if(!popup) continue;
+        popup->SetActive(true);
+        popup->Show();
+    }
 }
 
 void PopupsManager::ShowNextWaiting()
 {
-    while(!waitingPopups.empty() && !HasPopup() && !isQueueHeld) {
-        auto next = waitingPopups.front();
+    while(!shownFromQueue && !waitingPopups.empty()) {
+        shownFromQueue = waitingPopups.front(); // one may have gone with its opener
         waitingPopups.pop_front();
-        if(next) ShowOnTop(next); // one may have gone with its scene
+        if(shownFromQueue) ShowOnTop(shownFromQueue);
     }
 }
 
@@ -89,21 +118,28 @@ void PopupsManager::ReleasePopupsQueue()
 void PopupsManager::HidePopup(Ref<PopupController> popup, bool animate)
 {
     if(!popup) return;
+    bool hasBeenShown = std::erase(waitingPopups, popup) + std::erase(coveredPopups, popup) == 0;
     std::erase(popupsStack, popup);
-    popup->Hide(animate);
+    if(hasBeenShown) popup->Hide(animate);
+    else popup->PopupController::Hide(false);
 }
 
 void PopupsManager::HideAllPopups(bool animate)
 {
     for(auto& popup : std::exchange(waitingPopups, {})) if(popup) popup->Destroy();
-    for(auto& popup : std::exchange(popupsStack, {})) if(popup) popup->Hide(animate);
+    for(auto& popup : std::exchange(coveredPopups, {})) if(popup) popup->Destroy();
+    auto open = std::exchange(popupsStack, {});
+    for(auto& popup : open | std::views::reverse) if(popup) popup->Hide(animate);
+    lastPopupDepth = startPopupDepth;
 }
 
 void PopupsManager::OnHidden(PopupController* popup)
 {
-    std::erase(popupsStack, Ref<PopupController>(popup));
+    std::erase_if(popupsStack, [&](auto& other) { return !other || other == popup; });
     if(!HasPopup()) lastPopupDepth = startPopupDepth;
     PopupHidden(popup);
+    if(shownFromQueue != popup) return;
+    shownFromQueue = {};
     ShowNextWaiting();
 }
 

@@ -13,13 +13,13 @@ class AddFriendsPopupController; class BingoConfig; class BingoAlbumCompletedPop
 class BingoAlbumMarketPopupController; class BingoAlbumPopupController; class BingoAlbumStickerInfoPopupController;
 class BingoAlbumStickersPackPopupController; class BonusWheelPopupController; class CardInfoPopupController;
 class CombinationsPopupController; class ComparePlayersPopupController; class ConfirmGameExitPopupController;
-class ConfirmationPopupController; class ConnectionConflictPopupController; class ConsentRequiredPopupController;
-class ConsentRestartRequiredPopupController; class CuePopupController; class DailyBonusInfoPopupController;
+class ConnectionConflictPopupController; class ConsentRequiredPopupController;
+class CuePopupController; class DailyBonusInfoPopupController;
 class DailyBonusPopupController; class DailyTaskCompletedPopupController; class DailyTasksPopupController;
 class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoController; class ExoticGame;
 class FriendHelpRequestPopupController; class FriendInfoPopupController; class FriendsPopupController; class Game;
 class GameSpeedPopupController; class GiftsPopupController; class HowToPlayExoticBingoPopupController; class LetsPlayPopupController;
-class LoginPopupController; class LowDiskSpacePopupController; class LowMemoryPopupController; 
+class LoginPopupController; class LowMemoryPopupController;
 class MessagePopupController; class MissedYesterdayPopupController; class NewCardPowerUnlockedController; class NewLevelPopupController;
 class NotEnoughDiskSpacePopupController; class NotEnoughStarsPopupController; class NotificationMessagePopupController;
 class NotificationPopupController; class PatternInfoPopupController; class Player; class PortalInfoPopupController;
@@ -39,8 +39,8 @@ struct CardInfoModel; struct GameEvent; struct RewardItems; struct RoundRewardsD
 struct StickerPackResult;
 enum class ShopTab;
 
-// How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits until no
-// other is open.
+// How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits its turn in
+// the queue. While the game loads, all but those on the layer "LoadingScreen" wait until it has.
 enum class PopupMode { Default, Unique, WaitingInQueue };
 
 // Opens every popup of the game, over each other or one after the other. Who wants one calls its operation here and needs
@@ -48,24 +48,27 @@ enum class PopupMode { Default, Unique, WaitingInQueue };
 class PopupsManager : public Singleton<PopupsManager> {
 public:
     Event<PopupController*> PopupShown, PopupHidden;
-    Event<> BackKeyReleased; // while no popup is open; an open one is closed by it
+    Event<> BackKeyReleased; // and no popup is there to be closed by it: the player wants to leave the place
 
-    // Makes the popup of that name, lets the caller set it up, and shows it. One that can't be made is a line in the log,
-    // and nothing comes back.
+    // Makes the popup of that name, or finds the open one of a unique kind, lets the caller set it up, and shows it. One
+    // that can't be made is a line in the log, and nothing comes back.
     template<class T, class SetUp> Ref<T> Open(const std::string& popupName, PopupMode mode, const SetUp& setUp);
+    template<class T, class SetUp> Ref<T> OpenTemplate(const std::string& path, PopupMode mode, const SetUp& setUp); // a failure is the caller's
 
     // ---- What is open
-    bool HasPopup() const { return !popupsStack.empty(); }
+    bool HasPopup() const { return bool(GetCurrentPopup()); }
     Ref<PopupController> GetCurrentPopup() const; // the topmost
-    template<class T> Ref<T> FindPopup() const;   // the lowest
+    template<class T> Ref<T> FindPopup(const std::string& path = "") const; // the lowest
+    std::vector<std::string> AllPopups() const { return pathProvider.AllPaths(); }
     XPMode CurrentMode() const { return pathProvider.CurrentMode; }
     void SetCurrentMode(XPMode value) { pathProvider.CurrentMode = value; }
 
-    // ---- Hiding
+    // ---- Hiding. What has not been shown yet never will be.
     void HidePopup(Ref<PopupController> popup, bool animate);
     void HideAllPopups(bool animate);
 
-    // ---- The queue. While it is held, none comes up by itself.
+    // ---- The queue. Who waits in it sleeps, and comes when the one before it has gone. While the queue is held, none
+    // comes up that isn't already following another.
     void HoldPopupsQueue() { isQueueHeld = true; }
     void ReleasePopupsQueue();
 
@@ -91,11 +94,12 @@ public:
     Ref<NotificationPopupController> ShowUpdateBonusPopup(std::int64_t coins);
     Ref<NotificationPopupController> ShowWelcomeBonusCoinsPopup(std::int64_t coins);
     Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& text);
-    Ref<ConfirmationPopupController> ShowConfirmationPopupBig();
+    Ref<MessagePopupController> ShowConfirmationPopupBig(const std::string& message, const std::string& button, const std::string& title,
+        const std::string& cancelButton);
     Ref<MessagePopupController> ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds);
 
     // The device, the law, and help
-    Ref<LowDiskSpacePopupController> ShowLowDiskSpacePopup(bool immediately);
+    Ref<MessagePopupController> ShowLowDiskSpacePopup(bool immediately);
     Ref<NotEnoughDiskSpacePopupController> ShowNotEnoughDiskSpacePopup();
     Ref<LowMemoryPopupController> ShowLowMemoryPopup();
     Ref<UpdatePopupController> ShowUpdatePopup(std::int64_t coinsReward);
@@ -106,7 +110,7 @@ public:
     Ref<MessagePopupController> ShowCantChangeGameSpeed();
     Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = ""); // with a way out, it has a button of these words
     Ref<ConsentRequiredPopupController> ShowConsentRequiredPopup();
-    Ref<ConsentRestartRequiredPopupController> ShowConsentRestartRequiredPopup();
+    Ref<MessagePopupController> ShowConsentRestartRequiredPopup();
     Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowPrivacyPolicyAndTermsOfUsePopup();
     Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowTermsAndPrivacyUpdatePopup();
     Ref<DeleteAccountPopupController> ShowDeleteAccountPopup();
@@ -206,12 +210,16 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    Ref<PopupController> Make(const std::string& popupName);
+    static constexpr double Never = -std::numeric_limits<double>::infinity();
+    static bool IsTimeForNotice(double last); // nobody wants to read the same trouble again and again
+
+    Ref<PopupController> Make(const std::string& path);
     void Report(const std::string& popupName);
     void OnBackKey();
     void Join(Ref<PopupController> popup, PopupMode mode);
     void ShowOnTop(Ref<PopupController> popup);
     void ShowNextWaiting();
+    void OnLoadingScreenHidden();
     void OnHidden(PopupController* popup);
 
     Ref<SceneObject> popupsParent;
@@ -219,29 +227,40 @@ private:
     PopupPathProvider pathProvider;
     std::vector<Ref<PopupController>> popupsStack;
     std::deque<Ref<PopupController>> waitingPopups;
+    Ref<PopupController> shownFromQueue;
+    std::vector<Ref<PopupController>> coveredPopups; // on the stack, asleep until the game has loaded
     std::vector<CameraController*> cameras;
     int lastPopupDepth = 0;
     bool isQueueHeld = false;
+    double lastCheckInternetConnectionPopupTime = Never, lastCheckDiskSpacePopupTime = Never; // game time
 
     BOOST_DESCRIBE_CLASS(PopupsManager, (Component), (), (), (popupsParent, startPopupDepth))
 };
 
 // ---------------------------------------------------------------------------------------------
 
-template<class T> Ref<T> PopupsManager::FindPopup() const
+template<class T> Ref<T> PopupsManager::FindPopup(const std::string& path) const
 {
     for(auto& popup : popupsStack)
-        if(auto found = dynamic_cast<T*>(popup.Get())) return found;
+        if(auto found = dynamic_cast<T*>(popup.Get()); found && (path.empty() || found->Path() == path)) return found;
     return {};
 }
 
 template<class T, class SetUp> Ref<T> PopupsManager::Open(const std::string& popupName, PopupMode mode, const SetUp& setUp)
 {
-    if(mode == PopupMode::Unique)
-        if(auto open = FindPopup<T>()) return open;
-    Ref<PopupController> made;
+    try { return OpenTemplate<T>(pathProvider.GetPath(popupName), mode, setUp); }
+    catch(...) { Report(popupName); }
+    return {};
+}
+
+template<class T, class SetUp> Ref<T> PopupsManager::OpenTemplate(const std::string& path, PopupMode mode, const SetUp& setUp)
+{
+    if(auto open = mode == PopupMode::Unique ? FindPopup<T>(path) : nullptr) {
+        setUp(*open);
+        return open;
+    }
+    auto made = Make(path);
     try {
-        made = Make(popupName);
         auto popup = As<T>(made);
         if(!popup) throw std::runtime_error("its template has another controller");
         setUp(*popup);
@@ -249,9 +268,8 @@ template<class T, class SetUp> Ref<T> PopupsManager::Open(const std::string& pop
         return popup;
     }
     catch(...) {
-        if(made) made->Destroy();
-        Report(popupName);
-        return {};
+        made->Destroy();
+        throw;
     }
 }
 

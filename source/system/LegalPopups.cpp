@@ -1,0 +1,73 @@
+#include "system/LegalPopups.h"
+#include "analytics/Analytic.h"
+#include "core/ApplicationManager.h"
+#include "engine/Class.h"
+#include "engine/Screen.h"
+#include "system/PrivacyOptionsShower.h"
+#include "system/PrivacyPolicyManager.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(PrivacyPolicyAndTermsOfUsePopupController);
+REGISTER(ConsentRequiredPopupController);
+
+// ---- The policy and the terms
+
+Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowPrivacyPolicyAndTermsOfUsePopup()
+{
+    return Open<PrivacyPolicyAndTermsOfUsePopupController>("PrivacyPolicyAndTermsOfUse", PopupMode::Default, [](auto&) {});
+}
+
+Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowTermsAndPrivacyUpdatePopup()
+{
+    return Open<PrivacyPolicyAndTermsOfUsePopupController>("TermsAndPrivacyUpdate", PopupMode::Default, [](auto&) {});
+}
+
+void PrivacyPolicyAndTermsOfUsePopupController::OnTextClick()
+{
+    auto link = text->LinkAt(screen.TouchPosition());
+    auto gate = PrivacyPolicyManager::Instance();
+    if(link == "policy") {
+        Analytic::SendEvent("privacy_policy_open_privacy_policy");
+        gate->OpenPrivacyPolicy();
+    } else if(link == "terms") {
+        Analytic::SendEvent("privacy_policy_open_terms_of_use");
+        gate->OpenTermsOfUse();
+    }
+}
+
+void PrivacyPolicyAndTermsOfUsePopupController::OnOkClick()
+{
+    MessagePopupController::OnOkClick();
+    Analytic::SendEvent("privacy_policy_accept");
+}
+
+void PrivacyPolicyAndTermsOfUsePopupController::OnCloseClicked()
+{
+    Analytic::SendEvent("privacy_policy_decline");
+    AskToLeave().Forget();
+}
+
+Task<> PrivacyPolicyAndTermsOfUsePopupController::AskToLeave()
+{
+    using Question = ConfirmGameExitPopupController;
+    auto answer = co_await Question::Ask("Please accept our Terms to play.\nIf you don’t agree, the game will close.", DestroyToken(), "Wait a Moment");
+    if(answer == Question::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
+}
+
+// ---- Consent
+
+Ref<ConsentRequiredPopupController> PopupsManager::ShowConsentRequiredPopup()
+{
+    return Open<ConsentRequiredPopupController>("ConsentRequired", PopupMode::Unique, [](auto&) {});
+}
+
+Ref<MessagePopupController> PopupsManager::ShowConsentRestartRequiredPopup()
+{
+    return Open<MessagePopupController>("ConsentRestartRequired", PopupMode::Unique, [](auto&) {});
+}
+
+void ConsentRequiredPopupController::OnConsentOptionsClick() { PrivacyOptionsShower::Show(*this); }
+
+}

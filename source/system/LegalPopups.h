@@ -1,0 +1,30 @@
+#pragma once
+#include "ui/MessagePopup.h"
+
+namespace bingo {
+
+// The privacy policy and the terms, which the player reads behind two links in the text. Without his yes he can only leave.
+class PrivacyPolicyAndTermsOfUsePopupController : public MessagePopupController {
+public:
+    void OnTextClick();
+    void OnOkClick() override;
+
+protected:
+    void OnCloseClicked() override;
+
+private:
+    Task<> AskToLeave();
+
+    BOOST_DESCRIBE_CLASS(PrivacyPolicyAndTermsOfUsePopupController, (MessagePopupController), (OnTextClick), (), ())
+};
+
+// A part of the game needs a consent that the player hasn't given. Here he finds his privacy options.
+class ConsentRequiredPopupController : public AnimatedPopupController {
+public:
+    void OnConsentOptionsClick();
+
+private:
+    BOOST_DESCRIBE_CLASS(ConsentRequiredPopupController, (AnimatedPopupController), (OnConsentOptionsClick), (), ())
+};
+
+}

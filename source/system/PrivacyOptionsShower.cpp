@@ -1,0 +1,38 @@
+#include "system/PrivacyOptionsShower.h"
+#include "engine/Clocks.h"
+#include "system/PrivacyPolicyManager.h"
+#include "ui/LoadingScreen.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+namespace {
+
+constexpr double WAIT_TIME_OUT = 5;
+
+struct WaitView {
+    WaitView() { LoadingScreen::Instance()->ShowWaitView("PrivacyOptionsShower"); }
+    ~WaitView() { if(auto loading = LoadingScreen::Instance()) loading->HideWaitView(); }
+};
+
+Routine WaitForForm()
+{
+    auto gate = PrivacyPolicyManager::Instance();
+    {
+        WaitView view;
+        double begun = clocks.Game();
+        while(!gate->CanShowPrivacyOptions() && clocks.Game() - begun < WAIT_TIME_OUT) co_await NextFrame();
+    }
+    if(gate->CanShowPrivacyOptions()) gate->ShowPrivacyOptions();
+    else PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+}
+
+}
+
+void PrivacyOptionsShower::Show(Component& host)
+{
+    if(auto gate = PrivacyPolicyManager::Instance(); gate->CanShowPrivacyOptions()) gate->ShowPrivacyOptions();
+    else host.StartRoutine(WaitForForm());
+}
+
+}
