@@ -67,10 +67,12 @@ void WalkPopups(PlayScript& script, bool takesPictures)
         int formerCount = 0;
         for(bool isFirst : {true, false}) { // the first may leave behind what all of its kind share
             formerCount = Object::Count();
-            auto popup = popups.OpenTemplate<bingo::PopupController>(path, bingo::PopupMode::Default, [](auto&) {});
+            Ref<bingo::PopupController> popup;
+            try { popup = popups.OpenTemplate<bingo::PopupController>(path, bingo::PopupMode::Default, [](auto&) {}); }
+            catch(const Gone&) {} // it misses what its opener would have given it
             script.Pass(takesPictures ? 0.6 : 0.05);
             if(takesPictures && isFirst) script.Save(Files::Path(path).filename());
-            popups.HidePopup(popup, isFirst);
+            if(popup) popups.HidePopup(popup, isFirst);
             for(int frames = 0; popup && frames < 60; ++frames) script.Pass(1 / 60.);
             script.Pass(0.05);
             if(popup) throw std::runtime_error(path + " can't be left");
