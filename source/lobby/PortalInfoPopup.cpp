@@ -12,7 +12,6 @@
 #include "round/CollectionRewards.h"
 #include "round_ui/ExoticOffers.h"
 #include "ui/MessagePopup.h"
-#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -95,8 +94,7 @@ Task<> PortalInfoPopupController::UnlockWithKeys()
         if(!popups.ShowYouNeedMoreKeysPopup()) popups.ShowShopBestSellersPopup(ShopTab::Keys);
         co_return;
     }
-    auto question = popups.ShowUnlockRoomWithKeys(game, keysCountToUnlock);
-    if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
+    if(!co_await IsConfirmed(popups.ShowUnlockRoomWithKeys(game, keysCountToUnlock), DestroyToken())) co_return;
     if(!player.UnlockGame(game->Name, keysCountToUnlock)) co_return;
     ShowLock(false);
     LetIn();

@@ -9,7 +9,6 @@
 #include "model/Player.h"
 #include "ui/FitToScreen.h"
 #include "ui/MessagePopup.h"
-#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 #include "ui/Tweens.h"
 
@@ -129,7 +128,7 @@ Task<> ShopBestSellersPopupController::Buy(Ref<ShopOfferView> view)
     catch(const Cancelled&) {}
     catch(const std::exception& error) {
         LogError("Purchase: {}", error.what());
-        MessagePopupController::Show("Oh no", "Error processing your purchase. Please try again.", "All right");
+        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
     }
     isBuying = false;
 }
@@ -137,9 +136,9 @@ Task<> ShopBestSellersPopupController::Buy(Ref<ShopOfferView> view)
 Task<> ShopBestSellersPopupController::Pay(Ref<ShopOfferView> view)
 {
     auto offer = view->Offer();
-    auto question = MessagePopupController::Show("Good choice!", fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward), shop->PriceText(offer.product), shop->Notice()),
-        "Buy", "Not now");
-    if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
+    auto question = PopupsManager::Instance()->ShowConfirmationPopupBig(fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward),
+        shop->PriceText(offer.product), shop->Notice()), "Buy", "Good choice!", "Not now");
+    if(!co_await IsConfirmed(question, DestroyToken())) co_return;
     co_await shop->Buy(offer.product);
     ThankFor(view);
     if(Player::Instance()->Statistic().PurchaseCount == 1) ShowTab(shownTab); // the welcome is over, the shelves hold other things now
@@ -151,8 +150,8 @@ Task<> ShopBestSellersPopupController::Exchange(Ref<ShopOfferView> view)
         ThankFor(view);
         co_return;
     }
-    auto question = MessagePopupController::Show("More coins?", "You need a few more coins for these.", "Get coins", "Not now");
-    if(question && (co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) ShowTab(ShopTab::Coins);
+    auto question = PopupsManager::Instance()->ShowConfirmationPopupBig("You need a few more coins for these.", "Get coins", "More coins?", "Not now");
+    if(co_await IsConfirmed(question, DestroyToken())) ShowTab(ShopTab::Coins);
 }
 
 void ShopBestSellersPopupController::ThankFor(Ref<ShopOfferView> view)

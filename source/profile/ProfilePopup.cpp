@@ -9,7 +9,6 @@
 #include "model/Player.h"
 #include "monetization/ShopPopup.h"
 #include "ui/MessagePopup.h"
-#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -145,9 +144,9 @@ Task<> ProfilePopupController::Buy(Look look)
         co_return;
     }
     bool forCoins = look.price.entityType == EntityType::money;
-    auto question = MessagePopupController::Show(forCoins ? "More coins?" : "More chips?", fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"),
-        forCoins ? "Get coins" : "Get chips", "Not now");
-    if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
+    auto question = PopupsManager::Instance()->ShowConfirmationPopupBig(fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"),
+        forCoins ? "Get coins" : "Get chips", forCoins ? "More coins?" : "More chips?", "Not now");
+    if(!co_await IsConfirmed(question, DestroyToken())) co_return;
     HideInternal(true); // the shop may be open below
     PopupsManager::Instance()->ShowShopBestSellersPopup(forCoins ? ShopTab::Coins : ShopTab::Bingos);
 }

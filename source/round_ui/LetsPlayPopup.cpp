@@ -165,9 +165,9 @@ Task<> LetsPlayPopupController::BuyCardPower(bingo::CardType type)
 {
     auto& power = config->CardsConfig.GetCardConfig(type);
     auto shop = Shop::Open();
-    auto question = MessagePopupController::Show("Good choice!", fmt::format("{} cards, free forever, for {}.\n{}", power.GetName(),
-        shop->PriceText(power.ForeverFreePrice), shop->Notice()), "Buy", "Not now");
-    if(!question || !(co_await WaitHiddenEventAsync(Held(question.Get()), DestroyToken()))->IsOk()) co_return;
+    auto question = PopupsManager::Instance()->ShowConfirmationPopupBig(fmt::format("{} cards, free forever, for {}.\n{}", power.GetName(),
+        shop->PriceText(power.ForeverFreePrice), shop->Notice()), "Buy", "Good choice!", "Not now");
+    if(!co_await IsConfirmed(question, DestroyToken())) co_return;
     try { co_await shop->Buy(power.ForeverFreePrice); }
     catch(const std::exception& error) {
         LogError("Purchase: {}", error.what());

@@ -18,7 +18,6 @@
 #include "system/NotificationsPermissionConsentManager.h"
 #include "system/PrivacyData.h"
 #include "system/UmpConsentManager.h"
-#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -101,7 +100,7 @@ Task<bool> PrivacyPolicyManager::CheckPrivacyPolicyAndTermsOfUseAsync()
         Analytic::SendEvent("privacy_policy_show");
         auto popup = PopupsManager::Instance()->ShowPrivacyPolicyAndTermsOfUsePopup();
         if(!popup) throw std::runtime_error("there is no popup for it");
-        if(!(co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsOk()) co_return false;
+        if(!co_await IsConfirmed(popup, DestroyToken())) co_return false;
         AcceptPolicy();
         co_return true;
     }
@@ -180,9 +179,8 @@ void PrivacyPolicyManager::CheckConfigVersion(int playerPrivacyPolicyVersion)
 Task<> PrivacyPolicyManager::AskForUpdatedPolicy()
 {
     Analytic::SendEvent("privacy_policy_update_show");
-    auto popup = PopupsManager::Instance()->ShowTermsAndPrivacyUpdatePopup();
-    if(!popup) co_return;
-    co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    bool isAccepted = co_await IsConfirmed(PopupsManager::Instance()->ShowTermsAndPrivacyUpdatePopup(), DestroyToken());
+    if(!isAccepted) co_return; // he has gone another way, and is asked again
     AcceptPolicy();
     PrivacyPolicyUpdated();
 }

@@ -33,11 +33,6 @@ Ref<MessagePopupController> PopupsManager::ShowConfirmationPopupBig(const std::s
 Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed() { return Open<MessagePopupController>("CantChangeGameSpeed", PopupMode::Unique, [](auto&) {}); }
 Ref<MessagePopupController> PopupsManager::ShowFacebookLogoutPopup() { return Open<MessagePopupController>("FacebookLogout", PopupMode::Unique, [](auto&) {}); }
 
-Ref<MessagePopupController> MessagePopupController::Show(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel)
-{
-    return PopupsManager::Instance()->ShowConfirmationPopupBig(text, ok, title, cancel);
-}
-
 void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok, const std::string& cancel)
 {
     if(!newTitle.empty()) title->SetText(newTitle);
@@ -53,6 +48,11 @@ void MessagePopupController::OnOkClick()
 {
     isOk = true;
     HideInternal(true);
+}
+
+Task<bool> IsConfirmed(Ref<MessagePopupController> question, CancelToken token)
+{
+    co_return question && (co_await WaitHiddenEventAsync(Held(question.Get()), token))->IsOk();
 }
 
 // ---- News

@@ -8,8 +8,6 @@ namespace bingo {
 // A notice, or a question. Only its own button says Ok; every other way out is Cancel.
 class MessagePopupController : public AnimatedPopupController {
 public:
-    static Ref<MessagePopupController> Show(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel = "");
-
     // A text that isn't given stays as the template has it. Without words for it, there is no button to cancel.
     void Initialize(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel = "");
     bool IsOk() const { return isOk; }
@@ -26,6 +24,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(MessagePopupController, (AnimatedPopupController), (OnOkClick), (title, text, okLabel, okButton, cancelLabel, cancelButton), ())
 };
+
+// Waits for the answer. A question that can't be asked isn't confirmed.
+Task<bool> IsConfirmed(Ref<MessagePopupController> question, CancelToken token);
 
 // The owl has a message, and perhaps something to go with it.
 class NotificationPopupController : public MessagePopupController {
