@@ -13,6 +13,7 @@
 #include "lobby/WelcomeBonus.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
+#include "monetization/VIPManager.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
@@ -23,8 +24,7 @@ REGISTER(LobbyController);
 void LobbyController::OnCreated()
 {
     instance = this;
-    Player::Instance()->SetExperienceMode(XPMode::Classic);
-    PopupsManager::Instance()->SetCurrentMode(XPMode::Classic);
+    VIPManager::Instance()->SetXpMode(mode);
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
     paperPlace = paper->Position();

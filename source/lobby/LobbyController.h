@@ -1,4 +1,5 @@
 #pragma once
+#include "core/XPMode.h"
 #include "engine/Label.h"
 #include "engine/Template.h"
 
@@ -37,13 +38,14 @@ private:
     Task<> AskToQuit();
     Routine WatchGift();
 
+    XPMode mode = XPMode::Classic; // whose rooms these are
     inline static Ref<LobbyController> instance;
     Ref<LobbyScrollController> lobbyScroll;
     Ref<SceneObject> companion, paper, giftBadge;
     Ref<Label> giftTime;
     Vector3 paperPlace;
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (lobbyScroll, companion, paper, giftBadge, giftTime))
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (mode, lobbyScroll, companion, paper, giftBadge, giftTime))
 };
 
 }

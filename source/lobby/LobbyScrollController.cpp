@@ -8,7 +8,9 @@
 #include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "monetization/VIPManager.h"
 #include "ui/FitToScreen.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -82,6 +84,7 @@ Ref<Portal> LobbyScrollController::CurrentPortal() const
 void LobbyScrollController::OnPortalClick(Portal* portal)
 {
     if(ScenesManager::Instance()->IsLoading()) return;
+    if(mode == XPMode::VIP && !VIPManager::Instance()->InVIPClub()) return void(PopupsManager::Instance()->ShowVIPOffer());
     New<GameLoader>()->Load(portal->PortalGame(), mode, portal->KeysCountToUnlock(), true).Forget();
     PortalClicked(portal);
 }

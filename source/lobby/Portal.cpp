@@ -25,7 +25,8 @@ void RoomBooth::Show(const Game& game, bool isLocked)
         queue->AddUrl(packUrl);
     }
     picture->SetColour(isLocked ? lockedColour : Colour());
-    frame->SetPicture(isLocked ? "portal_off" : GameContext::GameFlow->IsExoticGame(&game) ? "portal_special" : "portal_" + game.PortalColor);
+    if(isLocked) frame->SetPicture(game.PortalColor == "vip" ? "portal_vip_off" : "portal_off");
+    else frame->SetPicture(GameContext::GameFlow->IsExoticGame(&game) ? "portal_special" : "portal_" + game.PortalColor);
     roomName->SetText(game.Title);
 }
 

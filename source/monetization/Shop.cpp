@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "model/Player.h"
 #include "monetization/RewardUtility.h"
+#include "monetization/VIPManager.h"
 
 namespace bingo {
 
@@ -72,6 +73,7 @@ ShopOffer ShopOffer::Read(const ShopItemData& data)
             .Keys = RewardUtility::GetKeys(reward), .MagicBalls = RewardUtility::GetMagicBalls(reward),
             .DaubHints = RewardUtility::GetDaubHints(reward), .AutoDaubs = RewardUtility::GetAutoDaubs(reward),
             .X2Xp = RewardUtility::GetX2Xp(reward), .X2Puzzles = RewardUtility::GetX2Puzzles(reward)},
+        .vipSeconds = RewardUtility::GetVIP(reward).value_or(VIPReward()).Duration,
         .isSale = !product.OldPrice.empty(),
     };
 }
@@ -99,6 +101,7 @@ std::vector<ShopOffer> Shop::Offers(ShopTab tab) const
         case ShopTab::Boosters: return Offers({&items.powerups, &items.magicBalls});
         case ShopTab::Helpers: return Offers({&items.daubHints, &items.autoDaubs, &items.x2Xp, &items.x2Puzzles});
         case ShopTab::Keys: return Offers({&items.keys, &items.extraTime});
+        case ShopTab::Subscriptions: return Offers({&items.subscriptions});
     }
     return {};
 }
@@ -141,7 +144,7 @@ std::optional<ShopOffer> Shop::FindProduct(const std::string& id) const
     std::vector<const Group*> groups = {&config.BestSellers};
     for(auto items : {&config.ShopBeforePurchase, &config.Shop})
         for(auto group : {&items->coins, &items->bingos, &items->powerups, &items->magicBalls, &items->keys, &items->extraTime,
-                &items->daubHints, &items->autoDaubs, &items->x2Xp, &items->x2Puzzles}) groups.push_back(group);
+                &items->daubHints, &items->autoDaubs, &items->x2Xp, &items->x2Puzzles, &items->subscriptions}) groups.push_back(group);
     for(auto group : groups)
         for(auto& item : *group)
             if(auto offer = ShopOffer::Read(item); offer.coins <= 0 && offer.product == id) return offer;
@@ -166,7 +169,8 @@ bool Shop::HandOver(const Store::Order& order)
 {
     if(auto offer = FindProduct(order.product)) {
         store->Close(order);
-        player->AddReward(offer->reward, true, TransactionContext::ShopRealMoney);
+        if(offer->vipSeconds > 0) VIPManager::Instance()->AddPurchasedSubscription(offer->product, TimeSpan::Seconds(double(offer->vipSeconds)));
+        else player->AddReward(offer->reward, true, TransactionContext::ShopRealMoney);
     } else if(auto power = FindCardPower(order.product); power != CardType::None) {
         store->Close(order);
         player->Purchases().AddCardsPower(power, TransactionContext::ShopRealMoney, true);

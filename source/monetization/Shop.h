@@ -7,14 +7,15 @@ namespace bingo {
 
 class Player;
 
-enum class ShopTab { BestSellers, Coins, Bingos, Boosters, Helpers, Keys }; // helpers work for a time
-BOOST_DESCRIBE_ENUM(ShopTab, BestSellers, Coins, Bingos, Boosters, Helpers, Keys)
+enum class ShopTab { BestSellers, Coins, Bingos, Boosters, Helpers, Keys, Subscriptions }; // helpers work for a time
+BOOST_DESCRIBE_ENUM(ShopTab, BestSellers, Coins, Bingos, Boosters, Helpers, Keys, Subscriptions)
 
 // One offer on the shelf. It costs real money, or the game's coins.
 struct ShopOffer {
     std::string product, title, picture;
     int coins = 0;
     RewardItems reward;
+    std::int64_t vipSeconds = 0; // in the club
     bool isSale = false, isBest = false; // the best of its kind for the money
     int bonus = 0;                       // per cent more for the money than the dearest of its kind
 

@@ -1,21 +1,48 @@
 #pragma once
 #include "core/ApplicationModes.h"
+#include "core/Managers.h"
 #include "core/Singleton.h"
+#include "core/XPMode.h"
+#include "engine/Routine.h"
+#include "model/PurchasesStatistic.h"
 
 namespace bingo {
 
 class BingoConfig;
 class GameFlow;
 class Player;
-struct Managers;
 
-// The club with rooms of its own. While the catalogue has no lobby for it, there is no club and nobody is in it.
+// The club with a lobby and rooms of its own. Its members are those who have bought or been given a time in it; when that is
+// over, they are led out of its rooms. While the catalogue has no lobby for it, there is no club and nobody is in it.
 class VIPManager : public Singleton<VIPManager> {
 public:
+    static constexpr auto LobbyScene = "LobbyVIP";
+    Event<> VipStatusChecked; // once in a run
+
     void Initialize(const Managers& managers, Ref<Player> player, PlayfabMode mode, Ref<BingoConfig> config, Ref<GameFlow> gameFlow);
 
-    bool IsGameSupportVIP() const { return false; }
-    bool InVIPClub() const { return false; }
+    bool IsGameSupportVIP() const;
+    bool InVIPClub() const;
+    void SetXpMode(XPMode mode); // levels and popups follow it
+    void CalculateMode() { SetXpMode(InVIPClub() ? XPMode::VIP : XPMode::Classic); }
+
+    void AddManualSubscription(DateTime expireTime); // given; a longer one stays
+    void AddPurchasedSubscription(const std::string& productId, TimeSpan duration); // after what still runs
+    bool SetVipStatus(bool vip, const std::string& productId); // true: it has changed
+
+protected:
+    void Update() override;
+
+private:
+    void Settle();
+    void Welcome(int powerups);
+    Routine SuspendVipGame();
+
+    Managers managers;
+    Ref<Player> player;
+    Ref<BingoConfig> config;
+    Ref<GameFlow> gameFlow;
+    bool statusWasChecked = false;
 
     BOOST_DESCRIBE_CLASS(VIPManager, (Component), (), (), ())
 };

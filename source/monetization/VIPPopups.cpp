@@ -1,0 +1,55 @@
+#include "monetization/VIPPopups.h"
+#include "core/ScenesManager.h"
+#include "engine/Class.h"
+#include "monetization/VIPManager.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(VIPOfferPopupController);
+REGISTER(VIPButton);
+
+Ref<VIPOfferPopupController> PopupsManager::ShowVIPOffer() { return Open<VIPOfferPopupController>("VIPOffer", PopupMode::Unique, [](auto&) {}); }
+
+// ---- The invitation
+
+void VIPOfferPopupController::OnCreated()
+{
+    shop = Shop::Open();
+    offers = shop->Offers(ShopTab::Subscriptions);
+    for(std::size_t i = 0; i < buttons.size(); ++i) {
+        buttons[i]->SetActive(i < offers.size());
+        if(i >= offers.size()) continue;
+        titles[i]->SetText(offers[i].title);
+        prices[i]->SetText(shop->PriceText(offers[i].product));
+    }
+    notice->SetText(shop->Notice());
+}
+
+void VIPOfferPopupController::OnJoinClick()
+{
+    auto clicked = std::size_t(std::ranges::find(buttons, Button::Executing(), &Ref<Button>::Get) - buttons.begin());
+    if(clicked < offers.size() && !std::exchange(isBuying, true)) Join(offers[clicked]).Forget();
+}
+
+Task<> VIPOfferPopupController::Join(ShopOffer offer)
+{
+    Held<VIPOfferPopupController> self(this);
+    try { co_await shop->Buy(offer.product); }
+    catch(const std::exception& error) {
+        LogError("Purchase: {}", error.what());
+        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
+    }
+    isBuying = false;
+}
+
+// ---- Its doors
+
+void VIPButton::OnFirstFrame() { Owner().SetActive(VIPManager::Instance()->IsGameSupportVIP()); }
+void VIPButton::Update() { if(offerButton) offerButton->SetActive(!VIPManager::Instance()->InVIPClub()); }
+void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(VIPManager::LobbyScene); }
+void VIPButton::OnBackToLobbyClick() { ScenesManager::Instance()->LoadLobby(); }
+void VIPButton::OnOfferClick() { PopupsManager::Instance()->ShowVIPOffer(); }
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "monetization/Shop.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// An invitation into the club: what its members have, and for how long one can join.
+class VIPOfferPopupController : public AnimatedPopupController {
+public:
+    void OnJoinClick();
+
+protected:
+    void OnCreated() override;
+
+private:
+    Task<> Join(ShopOffer offer);
+
+    Held<Shop> shop;
+    std::vector<ShopOffer> offers;
+    std::vector<Ref<Button>> buttons;
+    std::vector<Ref<Label>> titles, prices;
+    Ref<Label> notice;
+    bool isBuying = false;
+
+    BOOST_DESCRIBE_CLASS(VIPOfferPopupController, (AnimatedPopupController), (OnJoinClick), (), (buttons, titles, prices, notice))
+};
+
+// The sign of the club in the lobby, and the way out of the club's.
+class VIPButton : public Component {
+public:
+    void OnVIPClick();
+    void OnBackToLobbyClick();
+    void OnOfferClick();
+
+protected:
+    void OnFirstFrame() override;
+    void Update() override;
+
+private:
+    Optional<SceneObject> offerButton; // to be seen by who isn't a member
+    BOOST_DESCRIBE_CLASS(VIPButton, (Component), (OnVIPClick, OnBackToLobbyClick, OnOfferClick), (), (offerButton))
+};
+
+}

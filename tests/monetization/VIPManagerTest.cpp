@@ -1,0 +1,53 @@
+#include "monetization/VIPManager.h"
+#include "core/TimeManager.h"
+#include "tests/model/Profile.h"
+#include "ui/PopupsManager.h"
+
+using namespace bingo;
+using namespace engine;
+
+namespace {
+
+struct VIPManagerTest : Profile {
+    VIPManagerTest()
+    {
+        config.ShopConfig.PowerupsVIPRewards = {{"vip_week", 10}};
+        flow->RegisterLobby(VIPManager::LobbyScene, {});
+        managers.PopupsManager = world.Create("Popups")->Add<PopupsManager>();
+        club->Initialize(managers, player, PlayfabMode::Disabled, &config, flow);
+    }
+    double DaysLeft() const { return (*player->Purchases().Subscriptions.back().ExpireDate - TimeManager::UtcTime()).TotalDays(); }
+    DateTime In(double days) const { return TimeManager::UtcTime() + TimeSpan::Days(days); }
+
+    Held<GameFlow> flow = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
+    Managers managers;
+    Ref<VIPManager> club = world.Create("Club")->Add<VIPManager>();
+};
+
+}
+
+TEST_F(VIPManagerTest, AGivenTimeNeverShortensALongerOne)
+{
+    int before = player->PowerupsCount();
+    club->AddManualSubscription(In(10));
+    EXPECT_TRUE(club->InVIPClub());
+    club->AddManualSubscription(In(7));
+    EXPECT_NEAR(DaysLeft(), 10, 0.01);
+    club->AddManualSubscription(In(30));
+    EXPECT_NEAR(DaysLeft(), 30, 0.01);
+    EXPECT_EQ(player->PowerupsCount(), before) << "who is given a time gets nothing more";
+    TakeComplaints();
+}
+
+TEST_F(VIPManagerTest, ABoughtTimeIsAddedToWhatIsLeftAndEnds)
+{
+    int before = player->PowerupsCount();
+    club->AddPurchasedSubscription("vip_week", TimeSpan::Days(7));
+    club->AddPurchasedSubscription("vip_week", TimeSpan::Days(7));
+    EXPECT_NEAR(DaysLeft(), 14, 0.01);
+    EXPECT_EQ(player->PowerupsCount(), before + 10) << "the first membership brings a gift, once";
+    player->Purchases().Subscriptions.back().ExpireDate = In(-1);
+    Frames(1);
+    EXPECT_FALSE(club->InVIPClub());
+    TakeComplaints();
+}
