@@ -25,7 +25,7 @@ void VIPManager::Initialize(const Managers& newManagers, Ref<Player> newPlayer, 
     Settle();
 }
 
-bool VIPManager::IsGameSupportVIP() const { return gameFlow && gameFlow->ContainsScene(LobbyScene); }
+bool VIPManager::IsGameSupportVIP() const { return gameFlow && gameFlow->ContainsScene(Scene::LobbyVIP); }
 bool VIPManager::InVIPClub() const { return IsGameSupportVIP() && player->InVIPClub(); }
 
 void VIPManager::SetXpMode(XPMode mode)
@@ -118,7 +118,7 @@ Routine VIPManager::SuspendVipGame()
     co_await Until([&] { return managers.ApplicationManager->CanPauseGame() || InVIPClub(); }); // not in the middle of a round
     if(InVIPClub()) co_return;
     managers.PopupsManager->HideAllPopups(false);
-    scenes.LoadLobby(LobbyScene);
+    scenes.LoadLobby(Scene::LobbyVIP);
     co_await Until([&] { return !scenes.IsLoading(); });
     if(!InVIPClub()) managers.PopupsManager->ShowVIPOffer();
 }

@@ -16,7 +16,6 @@ class Player;
 // over, they are led out of its rooms. While the catalogue has no lobby for it, there is no club and nobody is in it.
 class VIPManager : public Singleton<VIPManager> {
 public:
-    static constexpr auto LobbyScene = "LobbyVIP";
     Event<> VipStatusChecked; // once in a run
 
     void Initialize(const Managers& managers, Ref<Player> player, PlayfabMode mode, Ref<BingoConfig> config, Ref<GameFlow> gameFlow);

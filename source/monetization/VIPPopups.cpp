@@ -48,7 +48,7 @@ Task<> VIPOfferPopupController::Join(ShopOffer offer)
 
 void VIPButton::OnFirstFrame() { Owner().SetActive(VIPManager::Instance()->IsGameSupportVIP()); }
 void VIPButton::Update() { if(offerButton) offerButton->SetActive(!VIPManager::Instance()->InVIPClub()); }
-void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(VIPManager::LobbyScene); }
+void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(Scene::LobbyVIP); }
 void VIPButton::OnBackToLobbyClick() { ScenesManager::Instance()->LoadLobby(); }
 void VIPButton::OnOfferClick() { PopupsManager::Instance()->ShowVIPOffer(); }
 

@@ -60,8 +60,11 @@ TEST_F(Journeys, EndInALobbyWhateverGoesWrong)
 
     scenes->LoadGame(room);
     EXPECT_EQ(Arrive(), "room_pond");
+    Scene attic;
+    attic.Name = "Attic"; // nobody has built it
+    GameContext::GameFlow->RegisterLobby("Attic", attic);
     for(int tries = 0; tries < 2; ++tries) {
-        scenes->LoadLobby(Scene::LobbyVIP); // there is none yet
+        scenes->LoadLobby("Attic");
         EXPECT_EQ(Arrive(), "BingoLobby");
     }
     TakeComplaints();

@@ -12,7 +12,7 @@ struct VIPManagerTest : Profile {
     VIPManagerTest()
     {
         config.ShopConfig.PowerupsVIPRewards = {{"vip_week", 10}};
-        flow->RegisterLobby(VIPManager::LobbyScene, {});
+        flow->RegisterLobby(Scene::LobbyVIP, {});
         managers.PopupsManager = world.Create("Popups")->Add<PopupsManager>();
         club->Initialize(managers, player, PlayfabMode::Disabled, &config, flow);
     }
