@@ -2,7 +2,6 @@
 #include "engine/Atlas.h"
 #include "engine/Gl.h"
 #include "engine/Log.h"
-#include <thread>
 
 namespace engine {
 
@@ -68,8 +67,13 @@ void Window::Present()
     SDL_GL_SwapWindow(handle);
     if(gl.GetError() == ContextLost)
         throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
-    std::this_thread::sleep_until(presented + std::chrono::microseconds(1'000'000 / frameRate));
-    presented = std::chrono::steady_clock::now();
+}
+
+void Window::SetFrameRate(int framesPerSecond)
+{
+    SDL_DisplayMode mode{};
+    if(!context || headless || SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(handle), 0), &mode)) return;
+    SDL_GL_SetSwapInterval(std::max(mode.refresh_rate / framesPerSecond, 1));
 }
 
 void Window::ShowError(const std::string& title, const std::string& text) const

@@ -14,7 +14,7 @@ public:
     Vector2 PixelSize() const { return pixels; }
     void UpdateSize(); // after the player has changed it
     void Present();
-    void SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; } // at most; weak devices keep cool
+    void SetFrameRate(int framesPerSecond); // about; every so many pictures of the screen, so that all stand equally long
     void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; headless nobody would
     Pixels Picture() const; // of what was drawn last, before it is presented
 
@@ -24,9 +24,7 @@ private:
     SDL_Window* handle = nullptr;
     void* context = nullptr;
     Vector2 pixels{1280, 720};
-    int frameRate = 60;
     bool headless = false;
-    std::chrono::steady_clock::time_point presented;
 };
 
 extern Window window;
