@@ -18,6 +18,7 @@
 #include "system/NotificationsPermissionConsentManager.h"
 #include "system/PrivacyData.h"
 #include "system/UmpConsentManager.h"
+#include "ui/LoadingScreen.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -97,6 +98,7 @@ Task<PrivacyData> PrivacyPolicyManager::ShowRequiredConsentDialogsAsync()
 Task<bool> PrivacyPolicyManager::CheckPrivacyPolicyAndTermsOfUseAsync()
 {
     try {
+        LoadingScreen::Hide("SCENE_LOADER"); // nothing loads while he reads
         Analytic::SendEvent("privacy_policy_show");
         auto popup = PopupsManager::Instance()->ShowPrivacyPolicyAndTermsOfUsePopup();
         if(!popup) throw std::runtime_error("there is no popup for it");

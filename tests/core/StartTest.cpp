@@ -3,11 +3,15 @@
 #include "core/BrivoBridge.h"
 #include "core/EMail.h"
 #include "core/InstallReferrerHandler.h"
+#include "core/PersistenceManager.h"
 #include "core/ScenesManager.h"
 #include "engine/Codecs.h"
 #include "engine/Platform.h"
 #include "model/Player.h"
+#include "system/PrivacyPolicyManager.h"
 #include "tests/support/Stage.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
 
 using namespace bingo;
 
@@ -76,6 +80,42 @@ TEST_F(Start, WaitsForThePlayersConsentAndHoldsToIt)
     ComeBack(0);
     EXPECT_EQ(Application()->Mode().main, ApplicationMode::WithoutConsent);
     EXPECT_EQ(Application()->Mode().offersMode, OffersMode::Disabled);
+}
+
+TEST_F(Start, ANewPolicyIsAskedForInTheLobbyAndKept)
+{
+    preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "GDPRConsentLog": ["01.01.2026 10:00"], "PrivacyPolicyVersion": 0})");
+    world.LoadScene("Start").Forget();
+    ASSERT_TRUE(IsInLobby());
+    Pass(1);
+    auto question = PopupsManager::Instance()->FindPopup<MessagePopupController>();
+    ASSERT_TRUE(question);
+    question->OnOkClick();
+    Pass(1);
+    auto& kept = PrivacyPolicyManager::Instance()->Data();
+    EXPECT_EQ(kept.PrivacyPolicyVersion, 1);
+    EXPECT_EQ(kept.GDPRConsentLog, (std::vector<std::string>{"01.01.2026 10:00", "04.01.2026 00:00"}));
+    EXPECT_EQ(PersistenceManager::GetString("PrivacyPolicyData", ""), ToJson(kept));
+}
+
+TEST_F(Start, OnlyTheConsentThatTheGameItselfNeedsEndsIt)
+{
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    auto popups = PopupsManager::Instance();
+    auto consent = PrivacyData::Read();
+    Application()->UpdateConsent(consent);
+    consent.Gdpr.InMobiConsent = false;
+    Application()->UpdateConsent(consent);
+    EXPECT_FALSE(popups->HasPopup());
+
+    consent.Gdpr.HasValidPublisherConsent = false;
+    Application()->UpdateConsent(consent);
+    ASSERT_TRUE(popups->HasPopup());
+    EXPECT_FALSE(world.IsQuitting());
+    popups->HidePopup(popups->GetCurrentPopup(), false);
+    Frames(1);
+    EXPECT_TRUE(world.IsQuitting());
 }
 
 TEST_F(Start, APauseNeedsEverybodysLeave)
