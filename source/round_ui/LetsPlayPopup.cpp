@@ -59,8 +59,6 @@ void LetsPlayPopupController::OnFirstFrame()
     view->SpecialPatternClicked.Add(this, &LetsPlayPopupController::OnSpecialPatternClicked);
     view->StandardPatternsClicked.Add(this, &LetsPlayPopupController::OnStandardPatternsClicked);
     view->SpecialBonusClicked.Add(this, &LetsPlayPopupController::OnSpecialBonusClicked);
-    view->PuzzlesClicked.Add(this, &LetsPlayPopupController::OnPuzzlesClicked);
-    view->PatternClicked.Add(this, &LetsPlayPopupController::OnPatternClicked);
     view->BuyPowerupsClicked.Add(this, &LetsPlayPopupController::OnBuyPowerupsClicked);
     view->CardInfoClicked.Add(this, &LetsPlayPopupController::OnCardInfoClicked);
 }
@@ -184,13 +182,6 @@ Task<> LetsPlayPopupController::BuyCardPower(bingo::CardType type)
 void LetsPlayPopupController::OnSpecialBonusClicked()
 {
     if(auto event = config->EventsConfig.GetGameEventForGame(game->Name)) PopupsManager::Instance()->ShowSpecialBonusPopup(*event, {}, PopupMode::Default);
-}
-
-void LetsPlayPopupController::OnPuzzlesClicked() { PopupsManager::Instance()->ShowPuzzleInfo(game); }
-
-void LetsPlayPopupController::OnPatternClicked()
-{
-    PopupsManager::Instance()->ShowPatternInfo(game, player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount);
 }
 
 void LetsPlayPopupController::OnBuyPowerupsClicked(ShopTab tab) { PopupsManager::Instance()->ShowShopBestSellersPopup(tab); }

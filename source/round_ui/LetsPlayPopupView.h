@@ -15,7 +15,7 @@ struct SpecialPatternData { int CurrentCount = 0, MaxCount = 0; };
 // them the time runs, below them the others arrive.
 class LetsPlayPopupView : public PopupView {
 public:
-    Event<> StandardPatternsClicked, SpecialPatternClicked, SpecialBonusClicked, PuzzlesClicked, PatternClicked;
+    Event<> StandardPatternsClicked, SpecialPatternClicked, SpecialBonusClicked;
     Event<const CardBuyButtonClickedEventArgs&> CardsSelected;
     Event<CardType, const std::vector<CardInfoModel>&> CardInfoClicked;
     Event<ShopTab> BuyPowerupsClicked;
@@ -40,8 +40,6 @@ public:
     void OnStandardPatternsClick() { StandardPatternsClicked(); }
     void OnSpecialPatternClick() { SpecialPatternClicked(); }
     void OnSpecialBonusClick() { SpecialBonusClicked(); }
-    void OnPuzzlesClick() { PuzzlesClicked(); }
-    void OnPatternClick() { PatternClicked(); }
 
 protected:
     void OnFirstFrame() override;
@@ -67,7 +65,7 @@ private:
     int lastSeconds = 0, playersCount = 0;
 
     BOOST_DESCRIBE_CLASS(LetsPlayPopupView, (PopupView),
-        (OnStandardPatternsClick, OnSpecialPatternClick, OnSpecialBonusClick, OnPuzzlesClick, OnPatternClick), (),
+        (OnStandardPatternsClick, OnSpecialPatternClick, OnSpecialBonusClick), (),
         (title, timerLabel, playersLabel, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
         linesView, patternView, cards, powerupsView, chosenCards))
 };
