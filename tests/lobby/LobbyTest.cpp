@@ -71,7 +71,13 @@ protected:
         Zip::WriteFolder(folder / name, "tests/play/packs/" + name);
         return Files::Read(folder / name);
     }
-    void Answer(int status) { server.Serve("/harbour.pack", {archive, status}); }
+    void Answer(int status)
+    {
+        server.Serve("/harbour.pack", {.body = archive, .status = status == HalfWay ? 200 : status, .stalls = status == HalfWay});
+        server.HangUp();
+    }
+
+    static constexpr int HalfWay = 206;
 
     WebServer server;
     std::string archive;

@@ -56,6 +56,11 @@ public:
         std::scoped_lock lock(mutex);
         answers[path] = std::move(answer);
     }
+    void HangUp() // on everybody
+    {
+        std::scoped_lock lock(mutex);
+        for(int one : connections) shutdown(one, SHUT_RDWR);
+    }
     std::string Url(const std::string& path) const { return fmt::format("https://localhost:{}{}", port, path); }
     std::vector<std::string> Asked() // the paths, in their order
     {
