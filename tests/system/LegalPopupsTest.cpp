@@ -1,0 +1,67 @@
+#include "core/BingoResourcesManager.h"
+#include "engine/Platform.h"
+#include "system/LegalPopups.h"
+#include "system/PrivacyPolicyManager.h"
+#include "tests/support/ScreenStage.h"
+#include "ui/PopupView.h"
+#include "ui/PopupsManager.h"
+
+using namespace bingo;
+
+namespace {
+
+class LegalPopups : public ScreenStage {
+protected:
+    LegalPopups()
+    {
+        engine::Platform::SetOpensNothing(true);
+        world.LoadScene("Start").Forget();
+        Pass(1);
+        policy = PopupsManager::Instance()->FindPopup<PrivacyPolicyAndTermsOfUsePopupController>();
+    }
+    ~LegalPopups() override { engine::Platform::SetOpensNothing(false); }
+
+    // Somewhere on the link, as a finger would find it.
+    Vector2 PlaceOf(const std::string& link)
+    {
+        auto text = policy->Owner().Find("text")->Get<Label>();
+        auto room = text->LocalRect();
+        for(float y = room.y; y < room.Top(); y += 10)
+            for(float x = room.x; x < room.Right(); x += 10)
+                if(auto at = text->Owner().LocalToWorld({x, y}); text->LinkAt(at) == link) return at;
+        ADD_FAILURE() << "there is no link to " << link;
+        return {};
+    }
+
+    Ref<PrivacyPolicyAndTermsOfUsePopupController> policy;
+};
+
+TEST_F(LegalPopups, ThePolicyCanBeReadAndIsAnsweredByItsButtonAlone)
+{
+    ASSERT_TRUE(policy);
+    auto tags = BingoResourcesManager::Instance();
+    for(auto& [link, tag] : std::map<std::string, std::string>{{"terms", "terms_of_use"}, {"policy", "privacy_policy"}}) {
+        Tap(PlaceOf(link));
+        EXPECT_EQ(engine::Platform::LastOpenedUrl(), tags->GetObjectByTag<std::string>(tag));
+    }
+    policy->HideInternal(false); // not by its button
+    Frames(3);
+    EXPECT_EQ(PrivacyPolicyManager::Instance()->Data().PrivacyPolicyVersion, 0);
+}
+
+TEST_F(LegalPopups, WhoDeclinesIsAskedWhetherHeLeaves)
+{
+    auto popups = PopupsManager::Instance();
+    for(auto answer : {&ConfirmGameExitPopupController::OnResumeClick, &ConfirmGameExitPopupController::OnQuitClick}) {
+        EXPECT_FALSE(world.IsQuitting());
+        policy->View()->OnCloseClick();
+        auto question = popups->FindPopup<ConfirmGameExitPopupController>();
+        ASSERT_TRUE(question);
+        (question.Get()->*answer)();
+        Pass(1);
+        EXPECT_TRUE(policy);
+    }
+    EXPECT_TRUE(world.IsQuitting());
+}
+
+}
