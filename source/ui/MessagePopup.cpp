@@ -80,7 +80,8 @@ void NotificationPopupController::Setup(const std::string& message, const std::s
     title->SetActive(!newTitle.empty());
     rewardView->Initialize(reward);
     if(!rewardView->Items().empty()) return;
-    text->Owner().SetPosition(rewardView->Owner().Position()); // the words have all the room
+    auto& words = text->Owner(); // have all the room
+    words.SetPosition((words.Position() + rewardView->Owner().Position()) * 0.5f);
 }
 
 // Notices that open later still come below it.
