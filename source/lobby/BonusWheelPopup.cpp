@@ -9,6 +9,7 @@
 #include "engine/Label.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "ui/PopupsManager.h"
 #include "ui/RewardViews.h"
 
@@ -90,6 +91,8 @@ void BonusWheelPopupController::Win()
     auto& reward = rewards[std::size_t(index < 0 ? index + SectorsCount : index)];
     isSpinning = false;
     isWon = true;
+    won = reward;
+    collectX2Button->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame));
     Player::Instance()->AddBonusWheelReward(reward, false);
     Analytic::SendEvent("bonus_wheel", {{"reward", reward.Bingos}, {"reward_coins", reward.Coins}, {"reward_powerups", reward.Powerups},
         {"reward_daub_hints", reward.DaubHints}, {"reward_auto_daubs", reward.AutoDaubs}, {"reward_extra_time", reward.ExtraTime}, {"reward_keys", reward.Keys},
@@ -103,7 +106,15 @@ void BonusWheelPopupController::Win()
     ScaleTween::Begin(*prize, 0.45f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
-void BonusWheelPopupController::OnCollectClick() { HideInternal(true); }
+Task<> BonusWheelPopupController::CollectX2()
+{
+    collectX2Button->SetActive(false);
+    collectButton->SetPosition({0, collectButton->Position().y});
+    if(!co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FinishWheelMinigame))) co_return;
+    Player::Instance()->AddReward(won, false, "bonus_wheel_x2_ad");
+    rewardView->Initialize(won.Multiply(2));
+    AudioManager::PlaySound("WheelPrize");
+}
 
 void BonusWheelPopupController::OnCloseClicked()
 {

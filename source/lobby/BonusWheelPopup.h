@@ -18,7 +18,8 @@ public:
     void Initialize(const std::vector<RewardItems>& sectorRewards);
     bool RewardWasCollected() const { return isWon; }
     void OnSpinClick();
-    void OnCollectClick();
+    void OnCollectClick() { HideInternal(true); }
+    void OnCollectX2Click() { CollectX2().Forget(); }
 
 protected:
     void OnCloseClicked() override; // not while it turns
@@ -33,18 +34,20 @@ private:
     Routine Spin();
     void TurnBy(float degrees);
     void Win();
+    Task<> CollectX2(); // once
 
     RotationSettings animationSettings;
-    Ref<SceneObject> sectorsGroup, pointer, spinButton, collectButton, invitation, prize;
+    Ref<SceneObject> sectorsGroup, pointer, spinButton, collectButton, collectX2Button, invitation, prize;
     Ref<RewardView> rewardView;
     Ref<Figure> owl;
     Template<> sector;
     std::vector<Ref<SceneObject>> prizes; // they stay upright
     std::vector<RewardItems> rewards;
+    RewardItems won;
     bool isSpinning = false, isWon = false;
 
-    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick), (),
-        (sectorsGroup, pointer, spinButton, collectButton, invitation, prize, rewardView, owl, sector))
+    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnCollectX2Click), (),
+        (sectorsGroup, pointer, spinButton, collectButton, collectX2Button, invitation, prize, rewardView, owl, sector))
 };
 
 }

@@ -7,7 +7,9 @@
 #include "core/TimeManager.h"
 #include "lobby/BonusWheelPopup.h"
 #include "lobby/DailyBonusPopup.h"
+#include "lobby/MissedYesterdayPopup.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -20,6 +22,8 @@ Task<> ShowAsync(CancelToken token)
     auto& popups = *PopupsManager::Instance();
     auto& bonus = Player::Instance()->DailyBonus();
     if(!bonus.IsReady()) co_return;
+    if(bonus.HasMissedDay() && OffersManager::Instance()->CanShowOffer(ScenarioLocation::MissedYesterday)) // without a way back nothing is lost
+        if(auto missed = popups.ShowMissedYesterdayPopup()) co_await WaitHiddenEventAsync(Held(missed.Get()), token);
     if(!bonus.DailyBonusRewardWasCollected) {
         auto gift = popups.ShowDailyBonusPopup();
         if(!gift || !(co_await WaitHiddenEventAsync(Held(gift.Get()), token))->RewardWasCollected()) co_return;

@@ -5,6 +5,7 @@
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "ui/PopupsManager.h"
 #include "ui/RewardViews.h"
 
@@ -18,6 +19,7 @@ void DailyBonusPopupController::OnCreated()
 {
     int index = Player::Instance()->DailyBonus().LastDayIndex, first = index / DaysInWeek * DaysInWeek;
     auto& gifts = GameContext::BingoConfig->DailyBonusConfig.DailyBonuses;
+    collectX2->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::DailyBonusCollectX2));
     for(int i = 0; i < DaysInWeek; ++i) {
         auto shown = AddChild(day, days);
         auto& gift = gifts[std::size_t(first + i) % gifts.size()];
@@ -30,14 +32,21 @@ void DailyBonusPopupController::OnCreated()
     }
 }
 
-void DailyBonusPopupController::OnCollectClick()
+void DailyBonusPopupController::OnCollectClick() { Collect(1); }
+
+Task<> DailyBonusPopupController::CollectX2()
+{
+    if(co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::DailyBonusCollectX2))) Collect(2);
+}
+
+void DailyBonusPopupController::Collect(int times)
 {
     if(std::exchange(isCollected, true)) return;
     auto player = Player::Instance();
     auto& gifts = GameContext::BingoConfig->DailyBonusConfig.DailyBonuses;
     auto gift = gifts[std::size_t(player->DailyBonus().LastDayIndex) % gifts.size()];
     player->DailyBonus().CollectDailyBonusReward();
-    player->AddReward(gift, false, "daily_bonus");
+    player->AddReward(gift.Multiply(float(times)), false, times > 1 ? "daily_bonus_collect_x2" : "daily_bonus");
     AudioManager::PlaySound("GiftOpen");
     if(today) {
         today->Find("tick")->SetActive(true);

@@ -9,19 +9,22 @@ namespace bingo {
 class DailyBonusPopupController : public AnimatedPopupController {
 public:
     void OnCollectClick();
+    void OnCollectX2Click() { CollectX2().Forget(); }
     bool RewardWasCollected() const { return isCollected; }
 
 protected:
     void OnCreated() override;
 
 private:
+    void Collect(int times);
+    Task<> CollectX2(); // who looks at a poster has it twice
     static constexpr int DaysInWeek = 7;
-    Ref<SceneObject> days;
+    Ref<SceneObject> days, collectX2;
     Template<> day;
     Ref<SceneObject> today;
     bool isCollected = false;
 
-    BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick), (), (days, day))
+    BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click), (), (days, collectX2, day))
 };
 
 }

@@ -1,14 +1,31 @@
 #include "monetization/OffersManager.h"
 #include "engine/Class.h"
+#include "monetization/PracticeAdvert.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(OffersManager);
 
-void OffersManager::Initialize(OffersMode, const ITagConfigProvider&, Ref<PaymentManager>, Ref<Player>, Ref<PopupsManager>, Ref<PlayFabManager>,
+void OffersManager::Initialize(OffersMode newMode, const ITagConfigProvider&, Ref<PaymentManager>, Ref<Player>, Ref<PopupsManager>, Ref<PlayFabManager>,
     Ref<ResourcesQueue>, Ref<DownloadManager>, const PrivacyData&)
 {
-    mode = OffersMode::Disabled;
+    mode = newMode;
+}
+
+bool OffersManager::CanShowOffer(ScenarioLocation location) const
+{
+    static const std::set<ScenarioLocation> rewarded{ScenarioLocation::X2RoundRewards, ScenarioLocation::NewLevelCollectX2, ScenarioLocation::MissedYesterday,
+        ScenarioLocation::DailyBonusCollectX2, ScenarioLocation::FinishWheelMinigame};
+    return mode == OffersMode::Full && rewarded.contains(location);
+}
+
+Task<bool> OffersManager::ShowOfferAsync(ScenarioLocation location)
+{
+    if(!CanShowOffer(location)) co_return false;
+    auto poster = PopupsManager::Instance()->ShowPracticeAdvert();
+    co_return poster && (co_await WaitHiddenEventAsync(Held(poster.Get()), DestroyToken()))->WasSeen();
 }
 
 void OffersManager::InitializeAdProviders(const std::string&) {}

@@ -16,11 +16,12 @@ struct PrivacyData;
 
 // Where in the game an offer or an advertisement can come up. The numbers are those of the configuration.
 enum class ScenarioLocation {
-    ReturnToLobby = 0, LevelUp = 1, LevelUpVIP = 8, GameRoundOver = 11, AppLaunchPlayfabSynced = 12, WatchAdToPlayExoticBingo = 14, VIPExotic = 15,
-    GameRoundOverExotic = 22, LevelUpExotic = 23, X2RoundRewards = 29, NewLevelCollectX2 = 32
+    ReturnToLobby = 0, LevelUp = 1, FinishWheelMinigame = 2, LevelUpVIP = 8, GameRoundOver = 11, AppLaunchPlayfabSynced = 12, WatchAdToPlayExoticBingo = 14, VIPExotic = 15,
+    GameRoundOverExotic = 22, LevelUpExotic = 23, X2RoundRewards = 29, MissedYesterday = 30, DailyBonusCollectX2 = 31, NewLevelCollectX2 = 32
 };
 
-// Offers and advertisements. In its disabled mode there are none: no place has an offer, and nothing is ever shown.
+// Offers and advertisements. Where the player can earn something by looking at one, the fair hangs up a poster of its own;
+// nobody is ever made to look. In its disabled mode there is nothing at all.
 class OffersManager : public Singleton<OffersManager> {
 public:
     void Initialize(OffersMode mode, const ITagConfigProvider& tags, Ref<PaymentManager> paymentManager, Ref<Player> player, Ref<PopupsManager> popupsManager,
@@ -30,11 +31,11 @@ public:
     void UpdateConsent(const PrivacyData& privacyData);
     void BlockAd(bool blocked, const std::string& reason, float plannedDurationSeconds);
 
-    virtual bool CanShowOffer(ScenarioLocation) const { return false; }
-    virtual Task<bool> ShowOfferAsync(ScenarioLocation) { co_return false; } // true when the player has seen it to its end
+    virtual bool CanShowOffer(ScenarioLocation location) const;
+    virtual Task<bool> ShowOfferAsync(ScenarioLocation location); // true when the player has seen it to its end
 
     OffersMode Mode() const { return mode; }
-    bool KnowsLocalPopups() const { return mode != OffersMode::Disabled; }
+    bool KnowsLocalPopups() const { return !localPopups.empty(); }
     const Mould* TryGetLocalPopup(const std::string& name) const; // of those that ship
 
 private:

@@ -70,7 +70,9 @@ Task<> PrivacyPolicyManager::Start()
         auto application = ApplicationManager::Instance();
         application->Initialize();
         applicationMode = AndroidLowResourcesDeviceDetector(GameContext::BingoConfig->ApplicationConfig.LightModeCores).GetApplicationMode();
-        applicationMode.SwitchServicesOff(); // there are none yet
+        auto offers = applicationMode.offersMode; // the fair's own: they need nobody
+        applicationMode.SwitchServicesOff();      // there are none yet
+        applicationMode.offersMode = offers;
         QualityManager::Instance()->UpdateQualityLevel(applicationMode.main);
         umpConsentManager = New<UmpConsentManager>(this, PopupsManager::Instance(), application);
         auto privacyData = co_await ShowRequiredConsentDialogsAsync();

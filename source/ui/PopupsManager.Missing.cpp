@@ -13,8 +13,6 @@ std::nullptr_t Missing(const char* popup)
 
 }
 
-// Messages
-
 // The device, the law, and help
 Ref<UpdatePopupController> PopupsManager::ShowUpdatePopup(std::int64_t) { return Missing("Update"); }
 Ref<RateUsPopupController> PopupsManager::ShowRateUsPopup() { return Missing("RateUs"); }
@@ -76,7 +74,6 @@ Ref<BingoAlbumMarketPopupController> PopupsManager::ShowBingoAlbumMarketPopup(co
     return Missing("BingoAlbumMarket");
 }
 Ref<DailyBonusInfoPopupController> PopupsManager::ShowDailyBonusInfoPopup() { return Missing("DailyBonusInfo"); }
-Ref<MissedYesterdayPopupController> PopupsManager::ShowMissedYesterdayPopup() { return Missing("MissedYesterday"); }
 Ref<EliteBonusWheelPopupController> PopupsManager::ShowBonusWheelElitePopup() { return Missing("BonusWheelElite"); }
 
 }

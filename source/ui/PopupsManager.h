@@ -32,7 +32,7 @@ class RoundOverExtraTimePopupController; class RoundRewardsPopupController; clas
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
 class SpecialCombinationPopupController; class SupportPopupController;
 class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController;
-class UpdatePopupController; class VIPOfferPopupController; class WatchAdToPlayExoticPopupController;
+class UpdatePopupController; class VIPOfferPopupController; class PracticeAdvertPopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
 struct CardInfoModel; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
@@ -137,6 +137,7 @@ public:
     Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& productId);
     Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward, const std::string& productId);
     Ref<VIPOfferPopupController> ShowVIPOffer();
+    Ref<PracticeAdvertPopupController> ShowPracticeAdvert();
     Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);
     Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars);
     Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward);
