@@ -6,6 +6,7 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "round/ClassicRound.h"
+#include "round_ui/GameController.h"
 #include "tests/support/Stage.h"
 
 using namespace bingo;
@@ -31,7 +32,7 @@ struct DailyTasksTest : Stage {
         auto round = New<ClassicRound>(setup, *cards, *balls);
         auto game = New<Game>();
         game->Name = room;
-        tasks->Watch(*round, *game);
+        GameController::RoundBegins(*round, *game);
         round->Begin();
         round->Finish(false);
         for(int i = 0; i < 100 && round->InPlay(); ++i) round->Update(0.25f);
