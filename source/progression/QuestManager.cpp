@@ -1,10 +1,214 @@
 #include "progression/QuestManager.h"
+#include "analytics/Analytic.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/Logger.h"
+#include "core/ScenesManager.h"
+#include "core/TimeManager.h"
 #include "engine/Class.h"
+#include "engine/Format.h"
+#include "lobby/GameLoader.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "progression/QuestGenerator.h"
+#include "progression/QuestPopups.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(QuestManager);
 
-void QuestManager::Initialize(const Managers&, Ref<Player>, Ref<GameFlow>, Ref<BingoConfig>, Ref<IAnalyticHelper>) {}
+void QuestManager::Initialize(const Managers&, Ref<Player> newPlayer, Ref<GameFlow> newGameFlow, Ref<BingoConfig> newConfig, Ref<IAnalyticHelper>)
+{
+    player = newPlayer;
+    gameFlow = newGameFlow;
+    player->EntitiesChanged.Add(this, &QuestManager::OnPlayerChanged);
+    TimeManager::Instance()->LocalDayChanged.Add(this, &QuestManager::Renew);
+    ScenesManager::Instance()->LevelLoaded.Add(this, &QuestManager::OnLevelLoaded);
+    counter->Counted.Add(this, &QuestManager::Count);
+    counter->Start();
+    SetConfig(newConfig);
+}
+
+void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
+{
+    try {
+        bingo::QuestsConfig read;
+        ReadJson(boost::json::value(newConfig->QuestsConfig), read);
+        config = std::move(read);
+    }
+    catch(...) {
+        Logger::LogError("the quests can't be read: " + Describe(std::current_exception()), "QUEST");
+        Analytic::SendError("error_q_initialize", std::current_exception());
+    }
+    Renew();
+}
+
+// ---- The quest
+
+const std::optional<QuestProgressData>& QuestManager::Progress() const { return player->Quest().ActiveQuestProgress; }
+
+void QuestManager::Renew()
+{
+    auto& quest = player->Quest();
+    if(config.Quests.empty()) return;
+    if(quest.ActiveQuestProgress && !config.GetConfigByName(QuestName())) {
+        auto reason = QuestName() + " progress found, but there is no config for this quest";
+        Logger::LogError(reason, "QUEST");
+        Analytic::SendError("error_q_invalid_progress", std::make_exception_ptr(std::invalid_argument(reason)));
+        quest.QuestsUsage.QuestUsageInfos.erase(QuestName()); // it holds no other one back
+        quest.ActiveQuestProgress.reset();
+    }
+    if(quest.ActiveQuestProgress) return;
+    quest.ActiveQuestProgress = QuestGenerator::GenerateQuest(config, quest.QuestsUsage);
+    if(!quest.ActiveQuestProgress) return;
+    quest.QuestsUsage.QuestUsageInfos[QuestName()].LastUsageDate = TimeManager::UnixTime();
+    quest.OnChanged();
+}
+
+void QuestManager::EndQuest(bool isCompleted)
+{
+    auto& quest = player->Quest();
+    auto& usage = quest.QuestsUsage.QuestUsageInfos[QuestName()];
+    usage.LastCompleteDate = TimeManager::UnixTime();
+    usage.QuestCompletedRewardCollected = isCompleted;
+    usage.QuestOverPopupShown = !isCompleted;
+    quest.ActiveQuestProgress.reset();
+    quest.OnChanged();
+    Renew();
+}
+
+DateTime QuestManager::FinishDate() const
+{
+    auto quest = HasQuestData() ? config.GetConfigByName(QuestName()) : nullptr;
+    return quest ? DateTime::FromUnixTime(Progress()->StartDate) + TimeSpan::Days(quest->Duration) : DateTime();
+}
+
+bool QuestManager::IsOver() const { return TimeManager::UtcTime() >= FinishDate(); }
+QuestBoard QuestManager::Board() const { return HasQuestData() ? QuestBoard(*Progress(), QuestBoard::Stars::Earned) : QuestBoard(); }
+
+const std::vector<TaskInfo>& QuestManager::GetRoomTasks(RoomCoordinates room) const
+{
+    return Progress().value().RoomData.at(std::size_t(room.SectionIndex)).at(std::size_t(room.RoomIndex)).QuestTaskInfos;
+}
+
+Ref<ExoticGame> QuestManager::GetRoom(RoomCoordinates room) const
+{
+    return As<ExoticGame>(gameFlow->GetGameByName(Progress().value().RoomData.at(std::size_t(room.SectionIndex)).at(std::size_t(room.RoomIndex)).Name));
+}
+
+RewardItems QuestManager::Reward(int multiplier, int boosters) const
+{
+    auto& level = GameContext::BingoConfig->LevelsConfig.GetConfigForLevel(XPMode::Classic, player->Data().Experience.Level);
+    return {.Coins = multiplier * level.LevelUpRewardCoins, .Powerups = boosters};
+}
+
+// ---- How the closed ones open
+
+std::string QuestManager::GetRoomDescription(RoomCoordinates room) const
+{
+    auto board = Board();
+    if(room.SectionIndex <= board.CurrentSectionIndex()) return config.RoomDescriptionInOpenedSection;
+    return InClosedSection(board.MissingFor(room.SectionIndex) + room.RoomIndex);
+}
+
+std::string QuestManager::GetBoxDescription(int section) const { return InClosedSection(Board().MissingFor(section + 1)); }
+
+std::string QuestManager::InClosedSection(int missing) const
+{
+    return Format(missing == 1 ? config.DescriptionInClosedSectionSingular : config.DescriptionInClosedSectionPlural, {missing});
+}
+
+// ---- The map
+
+void QuestManager::LoadQuestLobby() { ScenesManager::Instance()->LoadLobby(HasQuestData() ? Scene::QuestLobby : Scene::Lobby); }
+
+QuestNews QuestManager::ProcessTaskCompletion()
+{
+    auto progress = Progress();
+    if(!progress) return {};
+    QuestNews news{{*progress, QuestBoard::Stars::Seen}, {*progress, QuestBoard::Stars::Earned}, {}};
+    if(news.now.AllStars() == news.before.AllStars()) return news;
+
+    bool isCompleted = news.now.IsCompleted();
+    if(isCompleted) news.reward = QuestCompleteReward();
+    else if(news.now.CurrentSectionIndex() > news.before.CurrentSectionIndex()) news.reward = SectionReward();
+    SendNews(news);
+    for(auto& section : progress->RoomData)
+        for(auto& room : section)
+            for(auto& task : room.QuestTaskInfos) task.RewardWasCollected = TasksCounter::IsCompleted(task);
+    player->Quest().Set(&QuestDataFields::ActiveQuestProgress, progress);
+    if(!news.reward.IsEmpty()) player->AddReward(news.reward, false, isCompleted ? "quest_complete" : "quest_section");
+    if(isCompleted) EndQuest(true);
+    return news;
+}
+
+Task<> QuestManager::ShowQuestOverPopup()
+{
+    if(!HasCompletedQuestForPopup()) co_return;
+    if(auto popup = PopupsManager::Instance()->ShowQuestOverPopup()) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    if(HasCompletedQuestForPopup()) EndQuest(false);
+}
+
+// ---- In a room
+
+Task<> QuestManager::Play(RoomCoordinates room)
+{
+    auto game = GetRoom(room);
+    auto popup = game ? PopupsManager::Instance()->ShowQuestMissionPopup(game, GetRoomTasks(room), PopupMode::Unique) : nullptr;
+    if(!popup || !(co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsPlay() || !HasQuestData()) co_return;
+    playing = room;
+    if(!co_await New<GameLoader>()->Load(game, XPMode::Classic, 0, false)) playing.reset();
+}
+
+void QuestManager::OnLevelLoaded()
+{
+    if(playing && (!HasQuestData() || ScenesManager::Instance()->GetCurrentGame() != Ref<Game>(GetRoom(*playing)))) playing.reset();
+}
+
+void QuestManager::Count(const TasksCounter::Amounts& amounts)
+{
+    auto& quest = player->Quest();
+    if(!playing || !quest.ActiveQuestProgress) return;
+    auto& tasks = quest.ActiveQuestProgress->RoomData.at(std::size_t(playing->SectionIndex)).at(std::size_t(playing->RoomIndex)).QuestTaskInfos;
+    bool hasCounted = false;
+    for(auto& task : tasks) hasCounted |= counter->Count(task, amounts);
+    if(hasCounted) quest.OnChanged();
+}
+
+bool QuestManager::ProcessEndOfRound()
+{
+    if(!playing || !HasQuestData()) return false;
+    return IsOver() || std::ranges::any_of(CurrentRoomTasks(), [](auto& task) { return TasksCounter::IsCompleted(task) && !task.RewardWasCollected; });
+}
+
+// ---- What is told of it. Places are counted from 1.
+
+void QuestManager::SendNews(const QuestNews& news) const
+{
+    int index = 0;
+    for(int section = 0; section < news.now.SectionCount(); ++section)
+        for(int room = 0; room < news.now.RoomCount(section); ++room) {
+            RoomCoordinates at{section, room};
+            auto& tasks = GetRoomTasks(at);
+            EventParameters place{{"quest_name", QuestName()}, {"name", Progress()->RoomData[std::size_t(section)][std::size_t(room)].Name}, {"section_index", section + 1}, {"room_index", room + 1}};
+            for(std::size_t i = 0; i < tasks.size(); ++i) {
+                ++index;
+                if(!TasksCounter::IsCompleted(tasks[i]) || tasks[i].RewardWasCollected) continue;
+                auto task = place;
+                for(auto& [name, value] : EventParameters{{"general_task_index", index}, {"task_index", int(i) + 1}, {"task_description", tasks[i].Description},
+                    {"room_tasks_complete_count", news.now.StarsOf(at)}, {"all_tasks_complete_count", news.now.AllStars()}}) task[name] = value;
+                Analytic::SendEvent("quest_task_completed", task);
+            }
+            if(news.now.IsRoomCompleted(at) && !news.before.IsRoomCompleted(at)) Analytic::SendEvent("quest_room_completed", place);
+            if(news.now.IsRoomOpened(at) && !news.before.IsRoomOpened(at)) Analytic::SendEvent("quest_room_unlocked", place);
+        }
+    if(news.now.IsCompleted())
+        Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", float((FinishDate() - TimeManager::UtcTime()).TotalDays())}});
+    else if(!news.reward.IsEmpty())
+        Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", news.reward.Coins}, {"reward_powerups", news.reward.Powerups},
+            {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}});
+}
 
 }

@@ -1,23 +1,78 @@
 #pragma once
+#include "core/RewardItems.h"
 #include "core/Singleton.h"
+#include "engine/DateTime.h"
+#include "model/PlayerField.h"
+#include "progression/QuestBoard.h"
+#include "progression/QuestsConfig.h"
+#include "progression/TasksCounter.h"
 
 namespace bingo {
 
 class BingoConfig;
+class ExoticGame;
 class GameFlow;
 class IAnalyticHelper;
 class Player;
 struct Managers;
 
-// The quests: rooms with tasks, for some days. The configuration has none yet, so none is ever selected or played.
+// What the player has reached since he saw the map last. It is his already.
+struct QuestNews {
+    QuestBoard before, now;
+    RewardItems reward; // of a section, or of the whole quest
+};
+
+// The quest: for some days a way with stops, each a room with tasks. The tasks count while the player is in the room by way
+// of the map. All that there is to know follows from the player's quest data and the clock.
 class QuestManager : public Singleton<QuestManager> {
 public:
     void Initialize(const Managers& managers, Ref<Player> player, Ref<GameFlow> gameFlow, Ref<BingoConfig> config, Ref<IAnalyticHelper> analytic);
-    void SetConfig(Ref<BingoConfig>) {}
+    void SetConfig(Ref<BingoConfig> config);
 
-    bool IsPlayingQuestGame() const { return false; }
-    bool ProcessEndOfRound() { return false; } // true: the player goes back to the quest's lobby
-    void LoadQuestLobby() {}
+    // ---- The quest
+    bool HasActiveQuest() const { return HasQuestData() && !IsOver(); }
+    bool HasCompletedQuestForPopup() const { return HasQuestData() && IsOver(); } // its time ran out, and the player is to be told
+    std::string QuestName() const { return HasQuestData() ? Progress()->Name : ""; }
+    DateTime FinishDate() const; // UTC; never without a quest
+    QuestBoard Board() const;    // with all stars that are earned
+    const std::vector<TaskInfo>& GetRoomTasks(RoomCoordinates room) const;
+    Ref<ExoticGame> GetRoom(RoomCoordinates room) const; // none: the catalogue has lost it
+    RewardItems SectionReward() const { return Reward(config.RewardSectionMultiplier, config.RewardSectionBoosters); }
+    RewardItems QuestCompleteReward() const { return Reward(config.RewardCompleteMultiplier, config.RewardCompleteBoosters); }
+    std::string GetRoomDescription(RoomCoordinates room) const; // how it opens
+    std::string GetBoxDescription(int section) const;           // the same of its chest
+
+    // ---- The map
+    void LoadQuestLobby();
+    QuestNews ProcessTaskCompletion(); // pays, and notes that the player has seen his stars
+    void PlayRoom(RoomCoordinates room) { Play(room).Forget(); }
+    Task<> ShowQuestOverPopup(); // and makes way for the next quest
+
+    // ---- A round
+    bool IsPlayingQuestGame() const { return playing.has_value(); }
+    const std::vector<TaskInfo>& CurrentRoomTasks() const { return GetRoomTasks(*playing); }
+    bool ProcessEndOfRound(); // true: the player goes back to the map
+
+private:
+    const std::optional<QuestProgressData>& Progress() const;
+    bool HasQuestData() const { return Progress().has_value(); }
+    bool IsOver() const;
+    void Renew(); // the quest that there is, or a new one when it is time
+    void EndQuest(bool isCompleted);
+    RewardItems Reward(int multiplier, int boosters) const;
+    std::string InClosedSection(int missing) const;
+    Task<> Play(RoomCoordinates room);
+    void SendNews(const QuestNews& news) const;
+
+    void Count(const TasksCounter::Amounts& amounts);
+    void OnLevelLoaded();
+    void OnPlayerChanged(const PlayerFields& fields, bool isExternal) { if(isExternal && fields.Contains(PlayerField::Quest)) Renew(); }
+
+    Ref<Player> player;
+    Ref<GameFlow> gameFlow;
+    QuestsConfig config;
+    Held<TasksCounter> counter = New<TasksCounter>();
+    std::optional<RoomCoordinates> playing;
 
     BOOST_DESCRIBE_CLASS(QuestManager, (Component), (), (), ())
 };

@@ -56,16 +56,7 @@ Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewG
 
 // Tasks and quests
 Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup() { return Missing("TaskComplete"); }
-Ref<QuestMissionPopupController> PopupsManager::ShowQuestMissionPopup(Ref<Game>, PopupMode) { return Missing("QuestMission"); }
-Ref<QuestOverController> PopupsManager::ShowQuestOverPopup(PopupMode) { return Missing("QuestOver"); }
-Ref<QuestAmazingPopupController> PopupsManager::ShowQuestAmazingPopup() { return Missing("QuestAmazing"); }
-Ref<QuestAmazingCompletedController> PopupsManager::ShowQuestAmazingCompletedPopup() { return Missing("QuestAmazingCompleted"); }
-Ref<QuestCompletedPopupController> PopupsManager::ShowQuestCompletedPopup() { return Missing("QuestCompleted"); }
-Ref<QuestRoomUnlockedPopupController> PopupsManager::ShowQuestRoomUnlockedPopup() { return Missing("QuestRoomUnlocked"); }
-Ref<QuestRoomCompletedPopupController> PopupsManager::ShowQuestRoomCompletedPopup() { return Missing("QuestRoomCompleted"); }
-Ref<QuestRewardPopupController> PopupsManager::ShowRewardPopup(const RewardDictionary&) { return Missing("Reward"); }
 Ref<QuestPromoController> PopupsManager::ShowQuestPromoPopup() { return Missing("QuestPromo"); }
-Ref<QuestLoadingController> PopupsManager::ShowQuestLoading() { return Missing("QuestLoading"); }
 
 // Stickers and daily gifts
 Ref<BingoAlbumInfoPopupController> PopupsManager::ShowBingoAlbumInfoPopup(int) { return Missing("BingoAlbumInfo"); }

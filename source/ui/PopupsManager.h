@@ -24,10 +24,8 @@ class MessagePopupController; class MissedYesterdayPopupController; class NewCar
 class NotEnoughDiskSpacePopupController; class NotEnoughStarsPopupController; class NotificationMessagePopupController;
 class NotificationPopupController; class PatternInfoPopupController; class Player; class PortalInfoPopupController;
 class PrivacyPolicyAndTermsOfUsePopupController; class ProfilePopupController; class ProfileSettingsAvatarPopupController;
-class PurchaseSuccessfulPopupController; class PuzzleInfoPopupController; class QuestAmazingCompletedController;
-class QuestAmazingPopupController; class QuestCompletedPopupController; class QuestLoadingController; class QuestMissionPopupController;
-class QuestOverController; class QuestPromoController; class QuestRewardPopupController; class QuestRoomCompletedPopupController;
-class QuestRoomUnlockedPopupController; class RateUsPopupController; class RewardPopupController; class RoomLoadingPopupController;
+class PurchaseSuccessfulPopupController; class PuzzleInfoPopupController; class QuestMissionPopupController; class QuestOverController;
+class QuestPromoController; class QuestRoomPopupController; class RateUsPopupController; class RewardPopupController; class RoomLoadingPopupController;
 class RoundOverExtraTimePopupController; class RoundRewardsPopupController; class SelectCountryPopupController;
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
 class SpecialCombinationPopupController; class SupportPopupController;
@@ -36,7 +34,7 @@ class UpdatePopupController; class VIPOfferPopupController; class PracticeAdvert
 class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
 struct CardInfoModel; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
-struct StickerPackResult;
+struct StickerPackResult; struct TaskInfo;
 enum class ShopTab;
 
 // How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits its turn in
@@ -183,16 +181,13 @@ public:
     // Tasks and quests
     Ref<DailyTasksPopupController> ShowDailyTasksPopup();
     Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup();
-    Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<Game> game, PopupMode mode);
-    Ref<QuestOverController> ShowQuestOverPopup(PopupMode mode);
-    Ref<QuestAmazingPopupController> ShowQuestAmazingPopup();
-    Ref<QuestAmazingCompletedController> ShowQuestAmazingCompletedPopup();
-    Ref<QuestCompletedPopupController> ShowQuestCompletedPopup();
-    Ref<QuestRoomUnlockedPopupController> ShowQuestRoomUnlockedPopup();
-    Ref<QuestRoomCompletedPopupController> ShowQuestRoomCompletedPopup();
-    Ref<QuestRewardPopupController> ShowRewardPopup(const RewardDictionary& rewards);
+    Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode);
+    Ref<QuestOverController> ShowQuestOverPopup();
+    Ref<CuePopupController> ShowQuestAmazingCompletedPopup();
+    Ref<QuestRoomPopupController> ShowQuestRoomUnlockedPopup(Ref<ExoticGame> game);
+    Ref<QuestRoomPopupController> ShowQuestRoomCompletedPopup(Ref<ExoticGame> game);
+    Ref<RewardPopupController> ShowQuestRewardPopup(const RewardDictionary& reward, const std::string& title);
     Ref<QuestPromoController> ShowQuestPromoPopup();
-    Ref<QuestLoadingController> ShowQuestLoading();
 
     // Stickers and daily gifts
     Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album);

@@ -1,0 +1,43 @@
+#pragma once
+#include "model/QuestData.h"
+
+namespace bingo {
+
+struct RoomCoordinates {
+    int SectionIndex = 0, RoomIndex = 0;
+    bool operator==(const RoomCoordinates&) const = default;
+};
+
+// How far a quest has come. A task is worth a star. A section is done with all of its stars, and opens the next one; within
+// it, a star opens the next room.
+class QuestBoard {
+public:
+    enum class Stars { Earned, Seen }; // the player sees a new star when he comes to the map
+
+    QuestBoard() = default;
+    QuestBoard(const QuestProgressData& progress, Stars which);
+
+    int SectionCount() const { return int(sections.size()); }
+    int RoomCount(int section) const { return int(sections[std::size_t(section)].size()); }
+    int StarsOf(RoomCoordinates room) const { return At(room).stars; }
+    int TasksOf(RoomCoordinates room) const { return At(room).tasks; }
+    bool IsRoomCompleted(RoomCoordinates room) const { return At(room).IsCompleted(); }
+    bool IsRoomOpened(RoomCoordinates room) const;
+    int CurrentSectionIndex() const; // finished ones from the first on
+    bool IsCompleted() const { return CurrentSectionIndex() == SectionCount(); }
+    RoomCoordinates LastOpenedRoom() const;
+    int AllStars() const;
+    int AllTasks() const;
+    int MissingFor(int section) const; // tasks until it is open
+
+private:
+    struct Room {
+        int stars = 0, tasks = 0;
+        bool IsCompleted() const { return stars == tasks; }
+    };
+    const Room& At(RoomCoordinates room) const { return sections.at(std::size_t(room.SectionIndex)).at(std::size_t(room.RoomIndex)); }
+
+    std::vector<std::vector<Room>> sections;
+};
+
+}

@@ -1,0 +1,335 @@
+#include "progression/QuestLobbyController.h"
+#include "analytics/Analytic.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/ScenesManager.h"
+#include "core/TimeManager.h"
+#include "engine/Class.h"
+#include "engine/Panel.h"
+#include "engine/Screen.h"
+#include "engine/Tween.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "monetization/RewardUtility.h"
+#include "profile/Looks.h"
+#include "progression/QuestPopups.h"
+#include "round_ui/RoundRewardsPopup.h"
+#include "ui/FitToScreen.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(QuestRoomView);
+REGISTER(QuestBoxView);
+REGISTER(QuestTimerView);
+REGISTER(QuestLobbyController);
+REGISTER(QuestButtonController);
+
+namespace {
+constexpr float SectionLength = 1280, StopsApart = 320;
+constexpr float Low = -62, High = 102; // the way goes up and down
+
+Wait Gone(Ref<PopupController> popup) { return Until([popup] { return !popup; }); }
+}
+
+// ---- A stop
+
+void QuestRoomView::Initialize(RoomCoordinates newRoom, int newNumber, Ref<ExoticGame> newGame, int tasks)
+{
+    room = newRoom;
+    game = newGame;
+    number->SetText(std::to_string(newNumber));
+    for(std::size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(int(i) < tasks);
+}
+
+void QuestRoomView::Show(const QuestBoard& board)
+{
+    bool isOpened = board.IsRoomOpened(room), isCompleted = board.IsRoomCompleted(room);
+    stop->SetPicture(isCompleted ? "quest_stop_done" : isOpened ? "quest_stop_now" : "quest_stop_next");
+    number->SetActive(isOpened && !isCompleted);
+    stars.front()->Owner().Parent()->SetActive(isOpened);
+    ShowStars(board.StarsOf(room));
+}
+
+void QuestRoomView::ShowStars(int count)
+{
+    for(std::size_t i = 0; i < stars.size(); ++i) stars[i]->SetPicture(int(i) < count ? "quest_star" : "quest_star_off");
+}
+
+void QuestBoxView::Initialize(int newSection, const std::string& newPicture, bool newIsOpened)
+{
+    section = newSection;
+    picture = newPicture;
+    isOpened = newIsOpened;
+    chest->SetPicture(isOpened ? picture + "_open" : picture);
+}
+
+void QuestBoxView::Open()
+{
+    isOpened = true;
+    chest->SetPicture(picture + "_open");
+    chest->Owner().SetScale(1.4f);
+    ScaleTween::Begin(chest->Owner(), 0.5f, {1, 1, 1})->SetEase(Ease::Back);
+    AudioManager::PlaySound("ChestOpen");
+}
+
+Routine QuestTimerView::Show(DateTime finishDate)
+{
+    for(;;) {
+        auto left = std::int64_t((finishDate - TimeManager::UtcTime()).TotalSeconds());
+        for(auto& [unit, seconds] : std::initializer_list<std::pair<const char*, std::int64_t>>{{"day", 86400}, {"hour", 3600}, {"minute", 60}}) {
+            if(left < seconds) continue;
+            Get<Label>()->SetText(fmt::format("{} {}{} left", left / seconds, unit, left < 2 * seconds ? "" : "s"));
+            break;
+        }
+        co_await RealSeconds(10);
+    }
+}
+
+// ---- The map
+
+void QuestLobbyController::OnCreated()
+{
+    Player::Instance()->SetExperienceMode(XPMode::Classic);
+    PopupsManager::Instance()->SetCurrentMode(XPMode::Classic);
+    PopupsManager::Instance()->BackKeyReleased.Add(this, &QuestLobbyController::OnBackClick);
+    screen.Resized.Add(this, &QuestLobbyController::Span);
+}
+
+void QuestLobbyController::OnFirstFrame()
+{
+    static bool wasWelcomed = false; // once in a run
+    AudioManager::ChangePlaylist("QuestLobbyMusic");
+    if(!std::exchange(wasWelcomed, true)) AudioManager::PlayVoice("WelcomeQuest");
+    BuildWay();
+    StartRoutine(ShowNews());
+}
+
+void QuestLobbyController::BuildWay()
+{
+    auto quests = QuestManager::Instance();
+    title->SetText(quests->QuestName());
+    timer->Initialize(quests->FinishDate());
+    face->SetPicture(Player::Instance()->PersonalData().CurrentAvatar);
+    frame->SetPicture(New<Looks>(*GameContext::BingoConfig, Player::Instance())->Frame());
+
+    for(int section = 0; section < quests->Board().SectionCount(); ++section) BuildSection(section, quests->Board());
+    news = quests->ProcessTaskCompletion();
+    if(rooms.empty()) return;
+    for(auto& section : rooms) for(auto& shown : section) shown->Show(news.before);
+    at = news.before.LastOpenedRoom();
+    player->SetPosition(PlaceOf(at));
+    player->SetLast();
+    shownStars = news.before.AllStars();
+    ShowCount();
+    Span();
+    LightWay();
+    CentreOn(PlaceOf(at).x, true);
+}
+
+void QuestLobbyController::BuildSection(int section, const QuestBoard& board)
+{
+    auto quests = QuestManager::Instance();
+    auto add = [&](const std::string& picture) {
+        auto added = AddChild(path, stops);
+        added->SetPicture(picture);
+        added->Owner().SetPosition({float(section) * SectionLength, 0});
+        return added;
+    };
+    add("quest_path");
+    lights.push_back(add("quest_path_lit"));
+    lights.back()->SetFill(SpriteFill::Horizontal);
+
+    int number = 0;
+    for(auto& former : rooms) number += int(former.size());
+    rooms.emplace_back();
+    for(RoomCoordinates place{section, 0}; place.RoomIndex < board.RoomCount(section); ++place.RoomIndex) {
+        auto added = AddChild(room, stops);
+        added->Owner().SetPosition(PlaceOf(place));
+        added->Initialize(place, ++number, quests->GetRoom(place), board.TasksOf(place));
+        added->Clicked.Add(this, &QuestLobbyController::OnRoomClicked);
+        rooms.back().push_back(added);
+    }
+    auto chest = AddChild(box, stops);
+    chest->Owner().SetPosition(PlaceOf({section, board.RoomCount(section)}));
+    chest->Initialize(section, section + 1 == board.SectionCount() ? "chest_3" : "chest_2", section < board.CurrentSectionIndex());
+    chest->Clicked.Add(this, &QuestLobbyController::OnBoxClicked);
+    boxes.push_back(chest);
+}
+
+Vector3 QuestLobbyController::PlaceOf(RoomCoordinates place) const
+{
+    return {float(place.SectionIndex) * SectionLength - 1.5f * StopsApart + float(place.RoomIndex) * StopsApart, place.RoomIndex < 2 ? Low : High};
+}
+
+void QuestLobbyController::Span()
+{
+    way->GetPanel().SetBaseClipRegion({}, {std::max(FitToScreen::LaidOutFor, screen.Size().x), 2000});
+    way->ForgetBounds();
+    way->RestrictWithinBounds(true);
+}
+
+void QuestLobbyController::LightWay()
+{
+    for(std::size_t i = 0; i < lights.size(); ++i) {
+        float begin = (float(i) - 0.5f) * SectionLength;
+        lights[i]->SetFillAmount(std::clamp((player->Position().x + StopsApart / 2 - begin) / SectionLength, 0.f, 1.f));
+    }
+}
+
+void QuestLobbyController::CentreOn(float x, bool atOnce)
+{
+    auto& panel = way->Owner();
+    float farthest = (float(rooms.size()) - 0.5f) * SectionLength - way->GetPanel().BaseClipRegion().Size().x / 2;
+    float to = -std::clamp(stops->Position().x + x, 0.f, std::max(stops->Position().x + farthest, 0.f));
+    SpringPanel::Begin(panel, {to, panel.Position().y}, atOnce ? SpringPanel::AtOnce : 8);
+}
+
+// ---- What the player taps
+
+void QuestLobbyController::OnRoomClicked(QuestRoomView* view)
+{
+    if(isBusy) return;
+    auto quests = QuestManager::Instance();
+    if(news.now.IsRoomOpened(view->Room())) return quests->PlayRoom(view->Room());
+    AudioManager::PlaySound("Locked");
+    Tell(view->Owner(), quests->GetRoomDescription(view->Room()));
+}
+
+void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
+{
+    if(!isBusy && !view->IsOpened()) Tell(view->Owner(), QuestManager::Instance()->GetBoxDescription(view->Section()));
+}
+
+void QuestLobbyController::Tell(const SceneObject& about, const std::string& text)
+{
+    tip->Owner().SetPosition(about.Position() + Vector3{0, 250});
+    tip->Owner().SetLast();
+    tipText->SetText(text);
+    StopRoutine(tipRoutine);
+    tipRoutine = StartRoutine(HideTip());
+}
+
+Routine QuestLobbyController::HideTip()
+{
+    tip->SetBool("show", true);
+    co_await Seconds(3);
+    tip->SetBool("show", false);
+}
+
+void QuestLobbyController::OnBackClick() { ScenesManager::Instance()->LoadLobby(Scene::Lobby); }
+void QuestLobbyController::OnSettingsClick() { PopupsManager::Instance()->ShowSettingsPopup(); }
+
+// ---- What is new
+
+Routine QuestLobbyController::ShowNews()
+{
+    co_await Until([] { return !ScenesManager::Instance()->IsLoading(); });
+    auto& popups = *PopupsManager::Instance();
+    for(auto& section : rooms)
+        for(auto& shown : section) {
+            int before = news.before.StarsOf(shown->Room()), now = news.now.StarsOf(shown->Room());
+            if(before == now) continue;
+            CentreOn(PlaceOf(shown->Room()).x, false);
+            co_await Seconds(0.4);
+            for(int star = before; star < now; ++star) co_await StartRoutine(FlyStar(*shown, star));
+            if(!news.now.IsRoomCompleted(shown->Room())) continue;
+            shown->Show(news.now);
+            co_await Gone(popups.ShowQuestRoomCompletedPopup(shown->Game()));
+        }
+
+    int done = news.now.CurrentSectionIndex();
+    if(!news.reward.IsEmpty()) {
+        co_await StartRoutine(Walk({done - 1, int(rooms[std::size_t(done - 1)].size())}));
+        boxes[std::size_t(done - 1)]->Open();
+        co_await Seconds(0.8);
+        if(news.now.IsCompleted()) co_await Gone(popups.ShowQuestAmazingCompletedPopup());
+        co_await Gone(popups.ShowQuestRewardPopup(RewardUtility::GetReward(0, news.reward.Coins, news.reward.Powerups), news.now.IsCompleted() ? "Your reward" : "Well done!"));
+    }
+    if(rooms.empty() || news.now.IsCompleted()) co_return OnBackClick();
+
+    if(auto next = news.now.LastOpenedRoom(); next != news.before.LastOpenedRoom()) {
+        co_await StartRoutine(Walk(next));
+        auto& opened = *rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)];
+        opened.Show(news.now);
+        AudioManager::PlaySound("CardUnlocked");
+        co_await Gone(popups.ShowQuestRoomUnlockedPopup(opened.Game()));
+    }
+    isBusy = false;
+
+    auto quests = QuestManager::Instance();
+    co_await Until([quests] { return !quests->HasActiveQuest(); }); // he may stay until its time is over
+    isBusy = true;
+    co_await quests->ShowQuestOverPopup();
+    OnBackClick();
+}
+
+Routine QuestLobbyController::FlyStar(QuestRoomView& view, int star)
+{
+    constexpr float FlySeconds = 0.6f, OwnTurn = 20; // the picture flies up to the right
+    auto& shown = view.Star(star);
+    view.ShowStars(star + 1);
+    shown.Owner().SetScale(1.8f);
+    ScaleTween::Begin(shown.Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Back);
+    AudioManager::PlaySound("StarCollected");
+    co_await Seconds(0.2);
+
+    auto flying = AddChild(flyingStar, front);
+    auto from = shown.Owner().WorldPosition(), to = counter->WorldPosition();
+    flying->SetWorldPosition(from);
+    flying->SetTurn(std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float> - OwnTurn);
+    WorldPositionTween::Begin(*flying, FlySeconds, to)->SetEase(Ease::In);
+    co_await Seconds(FlySeconds);
+    flying->Destroy();
+    ++shownStars;
+    ShowCount();
+    AudioManager::PlaySound("CounterTick");
+    counter->SetScale(1.3f);
+    ScaleTween::Begin(*counter, 0.25f, {1, 1, 1})->SetEase(Ease::Back);
+}
+
+Routine QuestLobbyController::Walk(RoomCoordinates to)
+{
+    constexpr float SecondsForStop = 0.6f;
+    std::vector<Vector3> points{PlaceOf(at)};
+    while(at != to) {
+        bool isAtChest = at.RoomIndex == int(rooms[std::size_t(at.SectionIndex)].size());
+        at = isAtChest ? RoomCoordinates{at.SectionIndex + 1, 0} : RoomCoordinates{at.SectionIndex, at.RoomIndex + 1};
+        points.push_back(PlaceOf(at));
+    }
+    if(points.size() < 2) co_return;
+    CentreOn(points.back().x, false);
+    auto walk = PathTween::Begin(*player, SecondsForStop * float(points.size() - 1), points);
+    while(walk->IsPlaying()) {
+        LightWay();
+        co_await NextFrame();
+    }
+    LightWay();
+}
+
+void QuestLobbyController::ShowCount() { stars->SetText(fmt::format("{} / {}", shownStars, news.now.AllTasks())); }
+
+// ---- The door in the lobby
+
+void QuestButtonController::OnFirstFrame()
+{
+    Player::Instance()->EntitiesChanged.Add(this, &QuestButtonController::OnPlayerChanged);
+    Show();
+}
+
+void QuestButtonController::Show()
+{
+    auto quests = QuestManager::Instance();
+    Owner().SetActive(quests->HasActiveQuest() || quests->HasCompletedQuestForPopup());
+}
+
+void QuestButtonController::OnQuestClick()
+{
+    auto quests = QuestManager::Instance();
+    Analytic::SendEvent("quest_button_click", {{"name", quests->QuestName()}});
+    if(quests->HasCompletedQuestForPopup()) quests->ShowQuestOverPopup().Forget();
+    else quests->LoadQuestLobby();
+}
+
+}

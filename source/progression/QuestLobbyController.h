@@ -1,0 +1,128 @@
+#pragma once
+#include "engine/Animator.h"
+#include "engine/Label.h"
+#include "engine/ScrollView.h"
+#include "engine/Sprite.h"
+#include "engine/Template.h"
+#include "progression/QuestManager.h"
+
+namespace bingo {
+
+// A stop on the way: a room, with a star for each of its tasks.
+class QuestRoomView : public Component {
+public:
+    Event<QuestRoomView*> Clicked;
+    void Initialize(RoomCoordinates room, int number, Ref<ExoticGame> game, int tasks);
+    void Show(const QuestBoard& board);
+    void ShowStars(int count);
+
+    RoomCoordinates Room() const { return room; }
+    Ref<ExoticGame> Game() const { return game; }
+    Sprite& Star(int index) const { return *stars[std::size_t(index)]; }
+    void OnRoomClick() { Clicked(this); }
+
+private:
+    Ref<Sprite> stop;
+    Ref<Label> number;
+    std::vector<Ref<Sprite>> stars;
+    RoomCoordinates room;
+    Ref<ExoticGame> game;
+    BOOST_DESCRIBE_CLASS(QuestRoomView, (Component), (OnRoomClick), (), (stop, number, stars))
+};
+
+// The chest at the end of a section.
+class QuestBoxView : public Component {
+public:
+    Event<QuestBoxView*> Clicked;
+    void Initialize(int section, const std::string& picture, bool isOpened);
+    void Open();
+    int Section() const { return section; }
+    bool IsOpened() const { return isOpened; }
+    void OnBoxClick() { Clicked(this); }
+
+private:
+    Ref<Sprite> chest;
+    std::string picture;
+    int section = 0;
+    bool isOpened = false;
+    BOOST_DESCRIBE_CLASS(QuestBoxView, (Component), (OnBoxClick), (), (chest))
+};
+
+// How long the quest still goes on.
+class QuestTimerView : public Component {
+public:
+    void Initialize(DateTime finishDate) { StartRoutine(Show(finishDate)); }
+
+private:
+    Routine Show(DateTime finishDate);
+    BOOST_DESCRIBE_CLASS(QuestTimerView, (Component), (), (), ())
+};
+
+// The quest's map: a way through the night, on which the player's picture walks from stop to stop. Who comes from a room
+// sees his new stars fly, and what they open.
+class QuestLobbyController : public Component {
+public:
+    void OnBackClick();
+    void OnSettingsClick();
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+private:
+    void BuildWay();
+    void BuildSection(int section, const QuestBoard& board);
+    Vector3 PlaceOf(RoomCoordinates room) const; // on the way; behind the last room of a section lies its chest
+    void Span();
+    void LightWay(); // up to the player
+    void CentreOn(float x, bool atOnce);
+    void OnRoomClicked(QuestRoomView* room);
+    void OnBoxClicked(QuestBoxView* box);
+    void Tell(const SceneObject& about, const std::string& text);
+    Routine HideTip();
+
+    Routine ShowNews();
+    Routine FlyStar(QuestRoomView& room, int star);
+    Routine Walk(RoomCoordinates to);
+    void ShowCount();
+
+    Ref<ScrollView> way;
+    Ref<SceneObject> stops, player, front, counter;
+    Ref<Sprite> face, frame;
+    Ref<Label> title, stars;
+    Ref<QuestTimerView> timer;
+    Ref<Animator> tip;
+    Ref<Label> tipText;
+    Template<Sprite> path;
+    Template<QuestRoomView> room;
+    Template<QuestBoxView> box;
+    Template<> flyingStar, effect;
+
+    std::vector<Ref<Sprite>> lights; // of each section
+    std::vector<std::vector<Ref<QuestRoomView>>> rooms;
+    std::vector<Ref<QuestBoxView>> boxes;
+    QuestNews news;
+    RoomCoordinates at;
+    int shownStars = 0;
+    bool isBusy = true; // something is being shown
+    RoutineHandle tipRoutine;
+
+    BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick), (), (way, stops, player, front, counter, face, frame, title, stars,
+        timer, tip, tipText, path, room, box, flyingStar, effect))
+};
+
+// The way to the map from the lobby; without a quest there is none.
+class QuestButtonController : public Component {
+public:
+    void OnQuestClick();
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::Quest)) Show(); }
+    void Show();
+    BOOST_DESCRIBE_CLASS(QuestButtonController, (Component), (OnQuestClick), (), ())
+};
+
+}

@@ -1,0 +1,116 @@
+#include "progression/QuestPopups.h"
+#include "core/AudioManager.h"
+#include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "engine/ProgressBar.h"
+#include "model/GameFlow.h"
+#include "progression/QuestManager.h"
+#include "round_ui/RoundRewardsPopup.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(QuestProgressBarView);
+REGISTER(QuestTaskView);
+REGISTER(QuestMissionPopupController);
+REGISTER(QuestRoomPopupController);
+REGISTER(QuestOverController);
+
+// ---- A bar
+
+void QuestProgressBarView::Show(int value, int newMaxValue)
+{
+    maxValue = std::max(newMaxValue, 1);
+    StopRoutine(filling);
+    filling = StartRoutine(Fill(float(std::min(value, maxValue)) / float(maxValue)));
+}
+
+Routine QuestProgressBarView::Fill(float to)
+{
+    constexpr float FullSeconds = 0.9f, TickSeconds = 0.1f;
+    auto progress = Get<ProgressBar>();
+    float from = progress->Value(), seconds = std::abs(to - from) * FullSeconds, lastTick = 0;
+    auto show = [this, progress](float value) {
+        progress->SetValue(value);
+        count->SetText(fmt::format("{} / {}", std::lround(value * float(maxValue)), maxValue));
+    };
+    for(float passed = 0; passed < seconds; passed += float(clocks.Delta())) {
+        show(Mix(from, to, passed / seconds));
+        if(passed >= lastTick + TickSeconds) AudioManager::PlaySound("QuestProgressTick"), lastTick = passed;
+        co_await NextFrame();
+    }
+    show(to);
+    if(to >= 1 && from < 1) AudioManager::PlaySound("QuestProgressFull");
+}
+
+void QuestTaskView::Show(const TaskInfo& task)
+{
+    star->SetPicture(TasksCounter::IsCompleted(task) ? "quest_star" : "quest_star_off");
+    description->SetText(task.Description);
+    bar->Show(task.CurrentValue, task.NeededValue);
+}
+
+// ---- Before a round
+
+Ref<QuestMissionPopupController> PopupsManager::ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode)
+{
+    return Open<QuestMissionPopupController>("QuestMission", mode, [&](auto& popup) { popup.Setup(game, tasks); });
+}
+
+void QuestMissionPopupController::Setup(Ref<ExoticGame> newGame, const std::vector<TaskInfo>& questTasks)
+{
+    Initialize(newGame);
+    room->Initialize(newGame);
+    for(std::size_t i = 0; i < tasks.size(); ++i) {
+        tasks[i]->SetActive(i < questTasks.size());
+        if(i < questTasks.size()) tasks[i]->Show(questTasks[i]);
+    }
+    LetIn();
+}
+
+// ---- What has been reached
+
+Ref<QuestRoomPopupController> PopupsManager::ShowQuestRoomCompletedPopup(Ref<ExoticGame> game)
+{
+    return Open<QuestRoomPopupController>("QuestRoomCompleted", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(game, "All stars!", ""); });
+}
+
+Ref<QuestRoomPopupController> PopupsManager::ShowQuestRoomUnlockedPopup(Ref<ExoticGame> game)
+{
+    return Open<QuestRoomPopupController>("QuestRoomUnlocked", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(game, "Next stop", ""); });
+}
+
+void QuestRoomPopupController::Setup(Ref<ExoticGame> game, const std::string& text, const std::string& newVoice)
+{
+    constexpr float Seconds = 2.2f;
+    Initialize(text, newVoice, Seconds);
+    room->Initialize(game);
+}
+
+Ref<RewardPopupController> PopupsManager::ShowQuestRewardPopup(const RewardDictionary& reward, const std::string& title)
+{
+    return Open<RewardPopupController>("Reward", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(reward, 1, title); });
+}
+
+Ref<CuePopupController> PopupsManager::ShowQuestAmazingCompletedPopup()
+{
+    return Open<CuePopupController>("Cue", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize("Amazing!", "QuestCompleted", 2.5f); });
+}
+
+// ---- Its time is over
+
+Ref<QuestOverController> PopupsManager::ShowQuestOverPopup() { return Open<QuestOverController>("QuestOver", PopupMode::WaitingInQueue, [](auto&) {}); }
+
+void QuestOverController::OnFirstFrame()
+{
+    AnimatedPopupController::OnFirstFrame();
+    auto& quests = *QuestManager::Instance();
+    auto board = quests.Board();
+    int sections = board.CurrentSectionIndex(), perSection = quests.SectionReward().Powerups;
+    text->SetText(fmt::format("{} has closed its gates.\nLook how far you have come!", quests.QuestName()));
+    missions->Show(board.AllStars(), board.AllTasks());
+    chests->Show(sections, board.SectionCount());
+    boosters->Show(sections * perSection, (board.SectionCount() - 1) * perSection + quests.QuestCompleteReward().Powerups);
+}
+
+}

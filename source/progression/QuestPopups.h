@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "lobby/ExoticBingoPopup.h"
+#include "lobby/GameLoadPopup.h"
+#include "model/DailyTasksData.h"
+#include "round_ui/CuePopups.h"
+
+namespace bingo {
+
+// A bar that fills before the player's eyes, with its numbers on it.
+class QuestProgressBarView : public Component {
+public:
+    void Show(int value, int maxValue); // from where it stands
+
+private:
+    Routine Fill(float to);
+    Ref<Label> count;
+    int maxValue = 1;
+    RoutineHandle filling;
+    BOOST_DESCRIBE_CLASS(QuestProgressBarView, (Component), (), (), (count))
+};
+
+// A task of a stop, and the star that it is worth.
+class QuestTaskView : public Component {
+public:
+    void Show(const TaskInfo& task);
+
+private:
+    Ref<Sprite> star;
+    Ref<Label> description;
+    Ref<QuestProgressBarView> bar;
+    BOOST_DESCRIBE_CLASS(QuestTaskView, (Component), (), (), (star, description, bar))
+};
+
+// The door of a stop: its room, and what there is to do.
+class QuestMissionPopupController : public GameLoadPopupController {
+public:
+    void Setup(Ref<ExoticGame> game, const std::vector<TaskInfo>& questTasks);
+
+private:
+    Ref<PortalItemView> room;
+    std::vector<Ref<QuestTaskView>> tasks;
+    BOOST_DESCRIBE_CLASS(QuestMissionPopupController, (GameLoadPopupController), (), (), (room, tasks))
+};
+
+// A stop is done, or a new one open. It goes by itself.
+class QuestRoomPopupController : public CuePopupController {
+public:
+    void Setup(Ref<ExoticGame> game, const std::string& text, const std::string& voice);
+
+private:
+    Ref<PortalItemView> room;
+    BOOST_DESCRIBE_CLASS(QuestRoomPopupController, (CuePopupController), (), (), (room))
+};
+
+// The time has run out: how far the player has come.
+class QuestOverController : public AnimatedPopupController {
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Ref<Label> text;
+    Ref<QuestProgressBarView> missions, chests, boosters;
+    BOOST_DESCRIBE_CLASS(QuestOverController, (AnimatedPopupController), (), (), (text, missions, chests, boosters))
+};
+
+}

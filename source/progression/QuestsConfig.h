@@ -1,0 +1,50 @@
+#pragma once
+#include "progression/TasksConfig.h"
+
+namespace bingo {
+
+// Days of every year, as month * 100 + day, both included.
+struct TimePeriod {
+    int start = 0, end = 0;
+    bool Contains(int day) const { return start <= day && day <= end; }
+};
+BOOST_DESCRIBE_STRUCT(TimePeriod, (), (start, end))
+
+// A stop: which room is played there, and for what.
+struct QuestRoomConfig {
+    std::string RoomName; // in the catalogue
+    std::vector<TaskTemplate> QuestTaskTemplates; // each is worth a star
+};
+BOOST_DESCRIBE_STRUCT(QuestRoomConfig, (), (RoomName, QuestTaskTemplates))
+
+struct QuestTasksConfig {
+    std::string Name;
+    bool IsStandard = false; // else it comes in its periods only, and before the standard ones
+    std::optional<std::vector<TimePeriod>> TimePeriods; // none: always
+    float Duration = 0; // days
+    std::vector<std::vector<QuestRoomConfig>> QuestRooms; // by section
+};
+BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, QuestRooms))
+
+// The tag "quests". Coins are counted in those that the player's next level brings, delays in days.
+struct QuestsConfig {
+    int RewardSectionMultiplier = 0, RewardSectionBoosters = 0;
+    int RewardCompleteMultiplier = 0, RewardCompleteBoosters = 0;
+    float StandardQuestsDelay = 0, SameQuestGenerationDelay = 0; // until the same quest comes again
+    float QuestGenerationDelay = 0; // between two quests
+    float QuestPromoShowDelay = 0;
+    std::string RoomDescriptionInOpenedSection; // on what is still closed: how it opens
+    std::string DescriptionInClosedSectionSingular, DescriptionInClosedSectionPlural; // {0} tasks are missing
+    std::vector<QuestTasksConfig> Quests;
+
+    const QuestTasksConfig* GetConfigByName(const std::string& name) const
+    {
+        auto found = std::ranges::find(Quests, name, &QuestTasksConfig::Name);
+        return found == Quests.end() ? nullptr : &*found;
+    }
+};
+BOOST_DESCRIBE_STRUCT(QuestsConfig, (), (RewardSectionMultiplier, RewardSectionBoosters, RewardCompleteMultiplier, RewardCompleteBoosters, StandardQuestsDelay,
+    SameQuestGenerationDelay, QuestGenerationDelay, QuestPromoShowDelay, RoomDescriptionInOpenedSection, DescriptionInClosedSectionSingular,
+    DescriptionInClosedSectionPlural, Quests))
+
+}

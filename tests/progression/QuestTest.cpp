@@ -1,0 +1,115 @@
+#include "progression/QuestManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/Managers.h"
+#include "core/ScenesManager.h"
+#include "core/TagConfigProvider.h"
+#include "core/TimeManager.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "tests/support/Stage.h"
+
+using namespace bingo;
+
+TEST(QuestBoardTest, StarsOpenStopsAndSections)
+{
+    struct { std::vector<std::vector<int>> stars; int section; RoomCoordinates lastOpened; int missingForLast; } cases[]{
+        {{{0, 0, 0}, {0, 0, 0}}, 0, {0, 0}, 9},
+        {{{1, 0, 0}, {0, 0, 0}}, 0, {0, 1}, 8},
+        {{{0, 3, 0}, {0, 0, 0}}, 0, {0, 0}, 6}, // the way is blocked before it
+        {{{3, 3, 2}, {0, 0, 0}}, 0, {0, 2}, 1},
+        {{{3, 3, 3}, {0, 0, 0}}, 1, {1, 0}, 0},
+        {{{3, 3, 3}, {3, 3, 3}}, 2, {1, 2}, 0},
+    };
+    for(auto& [stars, section, lastOpened, missing] : cases) {
+        QuestProgressData progress;
+        for(auto& rooms : stars) {
+            progress.RoomData.emplace_back();
+            for(int count : rooms) {
+                auto& tasks = progress.RoomData.back().emplace_back().QuestTaskInfos;
+                for(int task = 0; task < 3; ++task) tasks.push_back({"", "", task < count, 1, "", false, false});
+            }
+        }
+        QuestBoard board(progress, QuestBoard::Stars::Earned);
+        SCOPED_TRACE(testing::PrintToString(stars));
+        EXPECT_EQ(board.CurrentSectionIndex(), section);
+        EXPECT_EQ(board.LastOpenedRoom(), lastOpened);
+        EXPECT_EQ(board.MissingFor(1), missing);
+        EXPECT_EQ(QuestBoard(progress, QuestBoard::Stars::Seen).AllStars(), 0);
+    }
+}
+
+struct QuestTest : Stage {
+    QuestTest()
+    {
+        config->Initialize(LocalTagConfigProvider(ReadShippedTagConfig()));
+        GameContext::BingoConfig = config;
+        auto managers = engine::world.Create("Managers");
+        player = managers->Add<Player>();
+        player->Initialize(*config, false);
+        managers->Add<TimeManager>()->Initialize({}, PlayfabMode::Disabled);
+        managers->Add<ScenesManager>();
+        quests = managers->Add<QuestManager>();
+        quests->Initialize({}, player, rooms, config, {});
+    }
+    void Complete(int sections)
+    {
+        auto& progress = player->Quest().ActiveQuestProgress;
+        for(int i = 0; i < sections; ++i)
+            for(auto& room : progress->RoomData[std::size_t(i)]) for(auto& task : room.QuestTaskInfos) task.CurrentValue = task.NeededValue;
+    }
+
+    Held<BingoConfig> config = New<BingoConfig>();
+    Held<GameFlow> rooms = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
+    Ref<Player> player;
+    Ref<QuestManager> quests;
+};
+
+TEST_F(QuestTest, EverySectionIsPaidOnceAndTheWholeWayMore)
+{
+    auto section = quests->SectionReward(), whole = quests->QuestCompleteReward();
+    EXPECT_GT(whole.Coins, section.Coins);
+    EXPECT_TRUE(quests->ProcessTaskCompletion().reward.IsEmpty());
+
+    auto coins = player->Coins();
+    Complete(1);
+    for(int visits = 0; visits < 2; ++visits) quests->ProcessTaskCompletion();
+    EXPECT_EQ(player->Coins(), coins + section.Coins);
+
+    auto former = quests->QuestName();
+    Complete(4);
+    EXPECT_TRUE(quests->ProcessTaskCompletion().now.IsCompleted());
+    EXPECT_EQ(player->Coins(), coins + section.Coins + whole.Coins);
+    EXPECT_FALSE(quests->HasActiveQuest());
+    Frames(1, 86400);
+    Pass(10);
+    EXPECT_TRUE(quests->HasActiveQuest());
+    EXPECT_NE(quests->QuestName(), former);
+}
+
+TEST_F(QuestTest, ItsTimeRunsOut)
+{
+    EXPECT_TRUE(quests->HasActiveQuest());
+    Frames(1, 7 * 86400 - 5);
+    EXPECT_TRUE(quests->HasActiveQuest());
+    Frames(1, 10);
+    EXPECT_FALSE(quests->HasActiveQuest());
+    EXPECT_TRUE(quests->HasCompletedQuestForPopup());
+}
+
+// What the game ships with can be played: its rooms are there, and each of its tasks is counted.
+TEST_F(QuestTest, TheShippedQuestsHaveRoomsAndTasksThatCount)
+{
+    QuestsConfig shipped;
+    ReadJson(boost::json::value(config->QuestsConfig), shipped);
+    std::set<std::string> known;
+    for(auto& game : LocalTagConfigProvider(ReadShippedTagConfig()).GetObjectByTag<boost::json::array>("games_exotic_bingo")) known.emplace(game.at("Name").as_string());
+    ASSERT_FALSE(shipped.Quests.empty());
+    for(auto& quest : shipped.Quests)
+        for(auto& section : quest.QuestRooms)
+            for(auto& room : section) {
+                EXPECT_TRUE(known.contains(room.RoomName)) << room.RoomName;
+                EXPECT_EQ(room.QuestTaskTemplates.size(), 3u);
+                for(auto& task : room.QuestTaskTemplates) EXPECT_TRUE(TasksCounter::IsKnown(task.Name)) << task.Name;
+            }
+}
