@@ -96,7 +96,7 @@ Task<bool> GameController::PrepareRound()
     hud->Show(true);
     answered = {};
     popup->TimeOut.Add(this, &GameController::OnAnswered);
-    popup->LeaveClicked.Add(this, &GameController::Leave);
+    popup->LeaveClicked.Add(this, &GameController::OnBackKey);
     co_await answered.Answer();
     usersCount = popup->UsersCount();
     selectedCards = popup->CurrentCardsCount();

@@ -1,4 +1,5 @@
 #include "core/InputManager.h"
+#include "system/DevicePopups.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
@@ -133,6 +134,23 @@ TEST_F(Popups, OnlyTheButtonOfAQuestionSaysYes)
         EXPECT_FALSE(question);
         EXPECT_EQ(question.Get()->IsOk(), isOk);
     }
+}
+
+TEST_F(Popups, ANoticeIsNotRepeatedForFiveMinutes)
+{
+    auto isShown = [](auto popup) {
+        if(popup) popup->HideInternal(false);
+        return bool(popup);
+    };
+    EXPECT_TRUE(isShown(popups->ShowLowDiskSpacePopup(false)));
+    Pass(299);
+    EXPECT_FALSE(isShown(popups->ShowLowDiskSpacePopup(false)));
+    EXPECT_TRUE(isShown(popups->ShowNotEnoughDiskSpacePopup())); // more urgent, and it silences the other
+    Pass(2);
+    EXPECT_FALSE(isShown(popups->ShowLowDiskSpacePopup(false)));
+    EXPECT_TRUE(isShown(popups->ShowLowDiskSpacePopup(true)));
+    Pass(301);
+    EXPECT_TRUE(isShown(popups->ShowLowDiskSpacePopup(false)));
 }
 
 }
