@@ -39,7 +39,10 @@ Ref<NotEnoughDiskSpacePopupController> PopupsManager::ShowNotEnoughDiskSpacePopu
     return Open<NotEnoughDiskSpacePopupController>("NotEnoughDiskSpaceCritical", PopupMode::Unique, [](auto&) {});
 }
 
-Ref<LowMemoryPopupController> PopupsManager::ShowLowMemoryPopup() { return Open<LowMemoryPopupController>("LowMemory", PopupMode::Unique, [](auto&) {}); }
+Ref<LowMemoryPopupController> PopupsManager::ShowLowMemoryPopup()
+{
+    return Open<LowMemoryPopupController>("LowMemory", PopupMode::Unique, [](auto&) {});
+}
 
 // ---- What they do
 

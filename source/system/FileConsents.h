@@ -16,7 +16,10 @@ public:
     engine::Event<std::string> FileConsentGiven;
 
     engine::Task<> InitializeAsync();
-    bool HasFileConsent(const std::string& fileName) const { return storage->IsInitialized() && storage->Data().ConsentedFiles.contains(fileName); }
+    bool HasFileConsent(const std::string& fileName) const
+    {
+        return storage->IsInitialized() && storage->Data().ConsentedFiles.contains(fileName);
+    }
     void SetFileConsent(const std::string& fileName);
 
 private:

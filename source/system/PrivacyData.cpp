@@ -50,7 +50,7 @@ GDPRData ReadGdpr()
     auto providers = additional.size() > 1 ? Split(additional[1], '.') : std::vector<std::string>();
     auto vendors = preferences.GetString("IABTCF_VendorConsents"), vendorInterests = preferences.GetString("IABTCF_VendorLegitimateInterests");
     for(auto& network : Networks)
-        data.*network.flag = std::any_of(providers.begin(), providers.end(), [&](auto& id) { return std::find(network.providers.begin(), network.providers.end(), id) != network.providers.end(); })
+        data.*network.flag = std::ranges::find_first_of(providers, network.providers) != providers.end()
             || IsGranted(vendors, network.vendor - 1) || IsGranted(vendorInterests, network.vendor - 1);
 
     auto publisher = preferences.GetString("IABTCF_PublisherConsent"), interests = preferences.GetString("IABTCF_PublisherLegitimateInterests");

@@ -15,8 +15,8 @@ constexpr auto WAS_FORM_AVAILABLE_KEY = "UMP_WasFormAvailable";
 constexpr double REPEAT_DELAY = 60, CHECK_INTERNET_CONNECTION_DELAY = 5;
 }
 
-UmpConsentManager::UmpConsentManager(Ref<Component> routineHost, Ref<PopupsManager> popupsManager, Ref<ApplicationManager> applicationManager,
-    Held<ConsentService> service)
+UmpConsentManager::UmpConsentManager(Ref<Component> routineHost, Ref<PopupsManager> popupsManager,
+    Ref<ApplicationManager> applicationManager, Held<ConsentService> service)
     : routineHost(routineHost), popupsManager(popupsManager), applicationManager(applicationManager), service(service) {}
 
 bool UmpConsentManager::WasFormEverAvailable() { return PersistenceManager::GetBool(WAS_FORM_AVAILABLE_KEY, false); }

@@ -14,26 +14,56 @@ REGISTER(ConfirmGameExitPopupController);
 
 // ---- Notices and questions
 
-Ref<MessagePopupController> PopupsManager::ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title)
+Ref<MessagePopupController> PopupsManager::ShowErrorMessagePopup(const std::string& message, const std::string& button,
+    const std::string& title)
 {
     return Open<MessagePopupController>("Error", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button); });
 }
 
-Ref<MessagePopupController> PopupsManager::ShowFacebookConnectErrorPopup() { return ShowErrorMessagePopup("Cannot connect to Facebook.  Please try again.", "Ok", "Error!"); }
-Ref<MessagePopupController> PopupsManager::ShowSingInWithAppleErrorPopup() { return ShowErrorMessagePopup("Cannot sign in with Apple.  Please try again.", "Ok", "Error!"); }
-Ref<MessagePopupController> PopupsManager::ShowStoreConnectionErrorPopup() { return ShowErrorMessagePopup("Cannot connect to Store. Please retry in 10 seconds.", "Ok", "Error!"); }
-Ref<MessagePopupController> PopupsManager::ShowStorePurchaseErrorPopup() { return ShowErrorMessagePopup("Error processing your purchase. Please try again.", "Ok", "Error!"); }
-Ref<MessagePopupController> PopupsManager::ShowNotEnoughMoneyPopup(const std::string& money) { return ShowErrorMessagePopup("Not enough " + money + " to buy this item.", "Ok", "Warning"); }
-
-Ref<MessagePopupController> PopupsManager::ShowConfirmationPopupBig(const std::string& message, const std::string& button, const std::string& title, const std::string& cancelButton)
+Ref<MessagePopupController> PopupsManager::ShowFacebookConnectErrorPopup()
 {
-    return Open<MessagePopupController>("ConfirmationBig", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button, cancelButton); });
+    return ShowErrorMessagePopup("Cannot connect to Facebook.  Please try again.", "Ok", "Error!");
 }
 
-Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed() { return Open<MessagePopupController>("CantChangeGameSpeed", PopupMode::Unique, [](auto&) {}); }
-Ref<MessagePopupController> PopupsManager::ShowFacebookLogoutPopup() { return Open<MessagePopupController>("FacebookLogout", PopupMode::Unique, [](auto&) {}); }
+Ref<MessagePopupController> PopupsManager::ShowSingInWithAppleErrorPopup()
+{
+    return ShowErrorMessagePopup("Cannot sign in with Apple.  Please try again.", "Ok", "Error!");
+}
 
-void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok, const std::string& cancel)
+Ref<MessagePopupController> PopupsManager::ShowStoreConnectionErrorPopup()
+{
+    return ShowErrorMessagePopup("Cannot connect to Store. Please retry in 10 seconds.", "Ok", "Error!");
+}
+
+Ref<MessagePopupController> PopupsManager::ShowStorePurchaseErrorPopup()
+{
+    return ShowErrorMessagePopup("Error processing your purchase. Please try again.", "Ok", "Error!");
+}
+
+Ref<MessagePopupController> PopupsManager::ShowNotEnoughMoneyPopup(const std::string& money)
+{
+    return ShowErrorMessagePopup("Not enough " + money + " to buy this item.", "Ok", "Warning");
+}
+
+Ref<MessagePopupController> PopupsManager::ShowConfirmationPopupBig(const std::string& message, const std::string& button,
+    const std::string& title, const std::string& cancelButton)
+{
+    return Open<MessagePopupController>("ConfirmationBig", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(title, message, button, cancelButton); });
+}
+
+Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed()
+{
+    return Open<MessagePopupController>("CantChangeGameSpeed", PopupMode::Unique, [](auto&) {});
+}
+
+Ref<MessagePopupController> PopupsManager::ShowFacebookLogoutPopup()
+{
+    return Open<MessagePopupController>("FacebookLogout", PopupMode::Unique, [](auto&) {});
+}
+
+void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok,
+    const std::string& cancel)
 {
     if(!newTitle.empty()) title->SetText(newTitle);
     if(!newText.empty()) text->SetText(newText);
@@ -57,10 +87,11 @@ Task<bool> IsConfirmed(Ref<MessagePopupController> question, CancelToken token)
 
 // ---- News
 
-Ref<NotificationPopupController> PopupsManager::ShowNotificationMessageBox(const std::string& message, const std::string& button, const std::string& title,
-    const RewardDictionary& reward, PopupMode mode)
+Ref<NotificationPopupController> PopupsManager::ShowNotificationMessageBox(const std::string& message, const std::string& button,
+    const std::string& title, const RewardDictionary& reward, PopupMode mode)
 {
-    return Open<NotificationPopupController>("NotificationMessageBox", mode, [&](auto& popup) { popup.Setup(message, button, title, reward); });
+    return Open<NotificationPopupController>("NotificationMessageBox", mode,
+        [&](auto& popup) { popup.Setup(message, button, title, reward); });
 }
 
 Ref<NotificationPopupController> PopupsManager::ShowUpdateBonusPopup(std::int64_t coins)
@@ -73,7 +104,8 @@ Ref<NotificationPopupController> PopupsManager::ShowWelcomeBonusCoinsPopup(std::
     return ShowNotificationMessageBox("Here is a gift\nfor you!", "Collect", "Welcome Bonus", {{RewardUtility::Coins, coins}});
 }
 
-void NotificationPopupController::Setup(const std::string& message, const std::string& button, const std::string& newTitle, const RewardDictionary& reward)
+void NotificationPopupController::Setup(const std::string& message, const std::string& button, const std::string& newTitle,
+    const RewardDictionary& reward)
 {
     Initialize(newTitle, message, button);
     ribbon->SetActive(!newTitle.empty());
@@ -110,12 +142,15 @@ Routine NotificationMessagePopupController::HideLater()
 
 // ---- Leaving
 
-Ref<ConfirmGameExitPopupController> PopupsManager::ShowConfirmGameExitPopup(const std::string& description, const std::string& optionalTitle)
+Ref<ConfirmGameExitPopupController> PopupsManager::ShowConfirmGameExitPopup(const std::string& description,
+    const std::string& optionalTitle)
 {
-    return Open<ConfirmGameExitPopupController>("ConfirmGameExit", PopupMode::Unique, [&](auto& popup) { popup.Initialize(description, optionalTitle); });
+    return Open<ConfirmGameExitPopupController>("ConfirmGameExit", PopupMode::Unique,
+        [&](auto& popup) { popup.Initialize(description, optionalTitle); });
 }
 
-Task<ConfirmGameExitPopupController::Result> ConfirmGameExitPopupController::Ask(std::string description, CancelToken token, std::string optionalTitle)
+Task<ConfirmGameExitPopupController::Result> ConfirmGameExitPopupController::Ask(std::string description, CancelToken token,
+    std::string optionalTitle)
 {
     auto popup = PopupsManager::Instance()->ShowConfirmGameExitPopup(description, optionalTitle);
     co_return popup ? (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->DialogResult() : Result::Unknown;

@@ -22,7 +22,8 @@ protected:
 private:
     bool isOk = false;
 
-    BOOST_DESCRIBE_CLASS(MessagePopupController, (AnimatedPopupController), (OnOkClick), (title, text, okLabel, okButton, cancelLabel, cancelButton), ())
+    BOOST_DESCRIBE_CLASS(MessagePopupController, (AnimatedPopupController), (OnOkClick),
+        (title, text, okLabel, okButton, cancelLabel, cancelButton), ())
 };
 
 // Waits for the answer. A question that can't be asked isn't confirmed.
