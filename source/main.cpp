@@ -8,6 +8,7 @@
 #include "engine/Window.h"
 #include "engine/World.h"
 #include "round_ui/GameController.h"
+#include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 #include <iostream>
@@ -132,6 +133,8 @@ try {
         auto folder = Files::Path(options->script).parent_path();
         Resources::SetLayer(folder); // a script may bring scenes of its own
         PlayScript script(Files::Read(options->script), options->pictures.empty() ? folder : Files::Path(options->pictures));
+        bingo::TutorialController::MeetsNewcomers = false;
+        script.Add("tutorial", [](double) { bingo::TutorialController::MeetsNewcomers = true; }); // the owl leads who comes for the first time
         script.Add("play", [&](double seconds) { PlayRound(script, seconds); });
         script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(0.5); });
         script.Add("home", [&](double) { GoHome(script); });

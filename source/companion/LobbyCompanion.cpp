@@ -1,5 +1,6 @@
 #include "companion/LobbyCompanion.h"
 #include "engine/Class.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -19,7 +20,7 @@ Routine LobbyCompanion::Welcome()
 
 void LobbyCompanion::Greet()
 {
-    if(owl->IsSpeaking()) return;
+    if(owl->IsSpeaking() || PopupsManager::Instance()->HasPopup()) return;
     if(auto line = dialog.Next(CompanionSituation::Greeting)) owl->Say(*line);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "model/Player.h"
+#include "tutorial/TutorialController.h"
 
 namespace bingo {
 
@@ -67,6 +68,7 @@ void RoundCompanion::Update()
 
 void RoundCompanion::Say(CompanionSituation situation, int value)
 {
+    if(TutorialController::IsTeaching()) return;
     if(owl->IsAsking()) hasOffered = false; // something greater came between
     if(auto line = dialog.Next(situation, value)) owl->Say(*line);
     quietUntil = time + QuietSeconds;

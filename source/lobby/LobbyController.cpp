@@ -14,6 +14,7 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "monetization/VIPManager.h"
+#include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
@@ -59,6 +60,7 @@ Task<> LobbyController::FinishInitialization()
 
 Task<> LobbyController::CheckPopups()
 {
+    if(co_await TutorialController::Instance()->ProcessAsync(DestroyToken())) co_return;
     co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken());
 }
 

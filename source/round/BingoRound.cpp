@@ -221,7 +221,10 @@ bool BingoRound::ApplyPowerUp(const std::shared_ptr<PowerUpData>& powerUp)
         return true;
     }
     std::vector<std::pair<int, GridPosition>> taken;
-    for(int i = 0; i < int(cards.size()); ++i)
+    if(aim && !powerUp->IsInitialPowerUp) {
+        taken.push_back(*std::exchange(aim, {}));
+        PowerUpsHelper::TakeCell(Cell(taken.front().first, taken.front().second), powerUp);
+    } else for(int i = 0; i < int(cards.size()); ++i)
         if(!cards[std::size_t(i)].IsLocked())
             for(auto at : PowerUpsHelper::TakeCells(cards[std::size_t(i)].data, powerUp)) taken.push_back({i, at});
     bool isDaub = powerUp->powerUpProfitType == PowerUpProfitType::Daub;

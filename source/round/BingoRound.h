@@ -39,6 +39,7 @@ public:
     virtual void Claim(int /*card*/) {}            // where a bingo has to be claimed
     bool DropMagicBall(int card, GridPosition at); // its number is called next; it also serves the other cards
     bool UsePowerUp();                             // the charged one; false when no cell is free for it
+    void AimPowerUp(int card, GridPosition at) { aim = {card, at}; } // the next one flies there, and nowhere else
     void AddPowerUps(const std::map<PowerUpType, int>& owned); // he has bought some
     void StartExtraTime();                         // the others have gone, a few more balls come
     void Finish(bool showRoundOver);
@@ -145,6 +146,7 @@ private:
     int countSteps, freeCells;
     PowerupsGameCollection powerups;
     std::map<PowerUpType, int> usedPowerups;
+    std::optional<std::pair<int, GridPosition>> aim;
     PowerUpType currentPowerUp = PowerUpType::Undefined;
     int leftSteps = 0;
     float cooldown = 0, cooldownLeft = 0; // seconds

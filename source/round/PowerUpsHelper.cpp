@@ -48,6 +48,12 @@ bool PowerUpsHelper::IsCellFreeForPowerUp(const CellData& cell, PowerUpProfitTyp
     return profit == PowerUpProfitType::Daub && cell.powerup->powerUpProfitType == PowerUpProfitType::Reward;
 }
 
+void PowerUpsHelper::TakeCell(CellData& cell, const std::shared_ptr<const PowerUpData>& powerUp)
+{
+    if(cell.powerup) cell.powerup2 = cell.powerup;
+    cell.powerup = powerUp;
+}
+
 std::vector<GridPosition> PowerUpsHelper::TakeCells(CardData& card, const std::shared_ptr<const PowerUpData>& powerUp)
 {
     std::vector<GridPosition> free, taken;
@@ -57,9 +63,7 @@ std::vector<GridPosition> PowerUpsHelper::TakeCells(CardData& card, const std::s
     while(int(taken.size()) < powerUp->countCellsInCard && !free.empty()) {
         auto at = MathUtility::SelectRandomValue(free);
         std::erase(free, at);
-        auto& cell = card.At(at);
-        if(cell.powerup) cell.powerup2 = cell.powerup;
-        cell.powerup = powerUp;
+        TakeCell(card.At(at), powerUp);
         taken.push_back(at);
     }
     return taken;

@@ -13,6 +13,7 @@ public:
     static std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type, const BingoRoomConfig& room); // a fresh copy
     static bool IsCellFreeForPowerUp(const CellData& cell, PowerUpProfitType profit);
 
+    static void TakeCell(CellData& cell, const std::shared_ptr<const PowerUpData>& powerUp);
     // Marks the cells of one card that the power-up takes, and says which.
     static std::vector<GridPosition> TakeCells(CardData& card, const std::shared_ptr<const PowerUpData>& powerUp);
 };

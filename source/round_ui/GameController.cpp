@@ -109,8 +109,10 @@ Task<bool> GameController::PrepareRound()
 
 Held<BingoRound> GameController::CreateRound(const BingoRound::Setup& setup)
 {
-    auto cardProvider = New<BasicCardProvider>();
-    auto ballsProvider = New<BasicBallsSequenceProvider>();
+    auto cardProvider = std::exchange(CardProvider, nullptr);
+    auto ballsProvider = std::exchange(BallsSequenceProvider, nullptr);
+    if(!cardProvider) cardProvider = New<BasicCardProvider>();
+    if(!ballsProvider) ballsProvider = New<BasicBallsSequenceProvider>();
     return New<ClassicRound>(setup, *cardProvider, *ballsProvider);
 }
 
@@ -118,6 +120,7 @@ void GameController::StartRound()
 {
     auto& power = config->CardsConfig.GetCardConfig(cardType);
     auto setup = MakeSetup(power);
+    GameInitialization(*this, setup);
     CreateCombinationsView(setup.lines);
     round = CreateRound(setup);
     rewards = std::make_unique<RoundRewards>(*player, *config, setup.room, power, *GameContext::GameFlow);
@@ -130,7 +133,7 @@ void GameController::StartRound()
 
     ballsView->Clear();
     topUsers->Clear();
-    tableOfNumbers->BeginGame(*round, usersCount + 1);
+    tableOfNumbers->BeginGame(*round, round->OthersCount() + 1);
     roundGroup->SetActive(true);
     cards->BeginGame(round, cardPrefab, tallCardPrefab);
     if(!roundOverExtension) roundOverExtension = RoundOverExtensionRegistry::Create(*this);

@@ -28,6 +28,9 @@ class GameController : public Component, public IRoundOverContext {
 public:
     static Ref<GameController> Instance() { return instance; }
     static inline Event<BingoRound&, const bingo::Game&> RoundBegins; // for those who watch every round
+    static inline Event<GameController&, BingoRound::Setup&> GameInitialization; // before the cards are dealt
+    Held<ICardProvider> CardProvider; // of the coming round, and its balls; without one, chance deals
+    Held<IBallsSequenceProvider> BallsSequenceProvider;
     Ref<bingo::Game> Game() const { return game; }
     Ref<BingoRound> Round() const override { return round; }
     bool InPlay() const { return round && round->InPlay(); }

@@ -1,10 +1,158 @@
 #include "tutorial/TutorialController.h"
+#include "analytics/Analytic.h"
+#include "core/ApplicationManager.h"
+#include "core/InputManager.h"
+#include "core/Logger.h"
+#include "core/ScenesManager.h"
 #include "engine/Class.h"
+#include "model/Player.h"
+#include "round_ui/GameController.h"
+#include "tutorial/PreparedRound.h"
+#include "tutorial/TutorialPopup.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(TutorialController);
 
-void TutorialController::Initialize(Ref<OffersManager>, Ref<InputManager>, Ref<PopupsManager>, Ref<ApplicationManager>, Ref<ScenesManager>, Ref<Player>) {}
+namespace {
+constexpr int LastStepIndex = 14;
+constexpr float GoSeconds = 2.4f; // "Ready?" and "Go!" have been said
+}
+
+// ---- Opening
+
+Ref<MessagePopupController> PopupsManager::ShowTutorialStartPopup()
+{
+    return Open<MessagePopupController>("TutorialStart", PopupMode::Unique, [](auto&) {});
+}
+
+Ref<MessagePopupController> PopupsManager::ShowTutorialCompletePopup()
+{
+    return Open<MessagePopupController>("TutorialComplete", PopupMode::Default, [](auto&) {});
+}
+
+Ref<TutorialPopup> PopupsManager::GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target)
+{
+    return Open<TutorialPopup>("Tutorial", PopupMode::Default, [&](auto& popup) { popup.Setup(step, words, target); });
+}
+
+// ---- The way through it
+
+void TutorialController::Initialize(Ref<OffersManager>, Ref<InputManager> newInput, Ref<PopupsManager> newPopups, Ref<ApplicationManager> newApplication,
+    Ref<ScenesManager> newScenes, Ref<Player> newPlayer)
+{
+    inputManager = newInput;
+    popups = newPopups;
+    applicationManager = newApplication;
+    scenesManager = newScenes;
+    player = newPlayer;
+}
+
+bool TutorialController::KnowsTheGame() const { return player->Level() > SkipTutorialAfterLevel || player->Statistic().RoundsPlayed > 0; }
+
+Task<bool> TutorialController::ProcessAsync(CancelToken token)
+{
+    token.ThrowIfCancelled();
+    if(isActive) {
+        co_await Ended.Next(token);
+        co_return false;
+    }
+    if(player->Statistic().TutorialCompleted || !MeetsNewcomers) co_return false;
+    if(KnowsTheGame()) {
+        player->Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
+        Analytic::SendUniqueEvent("tutorial_skipped_by_level");
+        co_return false;
+    }
+    Analytic::SendUniqueEvent("show_tutorial_start_dialog");
+    auto question = popups->ShowTutorialStartPopup();
+    if(!question) co_return false;
+    bool wantsIt = co_await IsConfirmed(question, token);
+    if(wantsIt) StartTutorial();
+    else SkipTutorial();
+    co_return wantsIt;
+}
+
+void TutorialController::StartTutorial()
+{
+    if(std::exchange(isActive, true)) return;
+    isCompleted = false;
+    applicationManager->SetCanPauseGame(false, "Tutorial");
+    inputManager->EscapeButtonEnabled = false;
+    GameController::GameInitialization.Add(this, &TutorialController::OnGameInitialization);
+    GameController::RoundBegins.Add(this, &TutorialController::OnRoundBegins);
+    Play().Forget();
+}
+
+Task<> TutorialController::Play()
+{
+    try {
+        for(auto& step : TutorialStep::Read("FirstSession")) {
+            if(!co_await TutorialStep::Execute(step, DestroyToken())) co_return SkipTutorial();
+            if(step.StepIndex > 0) Analytic::TutorialStep(step.StepIndex);
+        }
+        co_await Delay(Until([scenes = scenesManager] { return scenes->IsLobby() && !scenes->IsLoading(); }), DestroyToken());
+        if(auto farewell = popups->ShowTutorialCompletePopup()) co_await WaitHiddenEventAsync(Held(farewell.Get()), DestroyToken());
+        Analytic::TutorialStep(LastStepIndex);
+    }
+    catch(...) { // whatever it is, the player isn't kept
+        if(DestroyToken().IsCancelled()) throw;
+        Logger::LogError("Error executing tutorial step: " + Describe(std::current_exception()), "GAME_LOGIC");
+        Analytic::SendError("error_tutorial_step", std::current_exception());
+        co_return SkipTutorial();
+    }
+    Analytic::TutorialComplete();
+    End();
+    Completed();
+}
+
+void TutorialController::SkipTutorial()
+{
+    isSkipped = true;
+    Analytic::TutorialSkip();
+    End();
+}
+
+void TutorialController::End()
+{
+    isActive = false;
+    isCompleted = true;
+    applicationManager->SetCanPauseGame(true, "Tutorial");
+    inputManager->EscapeButtonEnabled = true;
+    GameController::GameInitialization.Remove(this, &TutorialController::OnGameInitialization);
+    GameController::RoundBegins.Remove(this, &TutorialController::OnRoundBegins);
+    player->Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
+    Analytic::SendUniqueEvent("tutorial_completed_or_skipped");
+    Ended();
+}
+
+// ---- The first round: nobody else plays, the diagonal is called, and the power-up completes it
+
+void TutorialController::OnGameInitialization(GameController& room, BingoRound::Setup& setup)
+{
+    auto card = BasicCardProvider().GetUserCard();
+    auto numberAt = [&](int i) { return card.At({i, i}).number; };
+    room.CardProvider = New<PreparedCardProvider>(std::vector{card});
+    room.BallsSequenceProvider = New<PreparedSequenceProvider>(std::vector{numberAt(3), numberAt(1), numberAt(0)});
+    setup.others.clear();
+    setup.freeCells = 0;
+    setup.countSteps = 3;
+    setup.powerups = {{PowerUpType::WildCell, 1}};
+    if(player->GetPowerupsCount(PowerUpType::WildCell) <= 0) player->AddPowerups(1, PowerUpType::WildCell, "tutorial", false);
+}
+
+void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
+{
+    round.AimPowerUp(0, {4, 4});
+    StartRoutine(ShowCombinations());
+}
+
+Routine TutorialController::ShowCombinations()
+{
+    co_await Seconds(GoSeconds);
+    popups->ShowCombinationsPopup();
+}
 
 }

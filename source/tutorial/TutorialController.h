@@ -1,20 +1,54 @@
 #pragma once
 #include "core/Singleton.h"
+#include "round/BingoRound.h"
 
 namespace bingo {
 
 class ApplicationManager;
+class Game;
+class GameController;
 class InputManager;
 class OffersManager;
 class Player;
 class PopupsManager;
 class ScenesManager;
 
-// Leads a new player through what he meets for the first time. There are no tutorials yet: none ever runs.
+// A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. He may go on
+// alone at any time. Who has played a round already isn't asked again.
 class TutorialController : public Singleton<TutorialController> {
 public:
     void Initialize(Ref<OffersManager> offersManager, Ref<InputManager> inputManager, Ref<PopupsManager> popupsManager,
         Ref<ApplicationManager> applicationManager, Ref<ScenesManager> scenesManager, Ref<Player> player);
+
+    Task<bool> ProcessAsync(CancelToken token); // in the lobby: offers it to who needs it; true when it has begun
+    void StartTutorial();
+    void SkipTutorial();
+
+    bool IsActive() const { return isActive; }
+    static bool IsTeaching() { return Instance() && Instance()->IsActive(); }
+    bool IsCompleted() const { return isCompleted; } // or skipped
+    bool IsSkipped() const { return isSkipped; }
+    Event<> Completed; // to its end
+    Event<> Ended;     // in whatever way
+
+    inline static bool MeetsNewcomers = true; // most play scripts are about something else
+
+private:
+    static constexpr int SkipTutorialAfterLevel = 1;
+
+    Task<> Play();
+    bool KnowsTheGame() const;
+    void End();
+    void OnGameInitialization(GameController& room, BingoRound::Setup& setup);
+    void OnRoundBegins(BingoRound& round, const Game& game);
+    Routine ShowCombinations();
+
+    Ref<InputManager> inputManager;
+    Ref<PopupsManager> popups;
+    Ref<ApplicationManager> applicationManager;
+    Ref<ScenesManager> scenesManager;
+    Ref<Player> player;
+    bool isActive = false, isCompleted = false, isSkipped = false;
 
     BOOST_DESCRIBE_CLASS(TutorialController, (Component), (), (), ())
 };

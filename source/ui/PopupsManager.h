@@ -29,12 +29,12 @@ class QuestPromoController; class QuestRoomPopupController; class RateUsPopupCon
 class RoundOverExtraTimePopupController; class RoundRewardsPopupController; class SelectCountryPopupController;
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
 class SpecialCombinationPopupController; class SupportPopupController;
-class TutorialExoticNewGamesPopupController; class UnlockLocationPopupController;
+class TutorialExoticNewGamesPopupController; class TutorialPopup; class UnlockLocationPopupController;
 class UpdatePopupController; class VIPOfferPopupController; class PracticeAdvertPopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
 struct CardInfoModel; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
-struct StickerPackResult; struct TaskInfo;
+struct StickerPackResult; struct TaskInfo; struct TutorialStep;
 enum class ShopTab;
 
 // How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits its turn in
@@ -139,6 +139,11 @@ public:
     Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);
     Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars);
     Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward);
+
+    // A new player
+    Ref<MessagePopupController> ShowTutorialStartPopup(); // Ok: he would like to be shown around
+    Ref<MessagePopupController> ShowTutorialCompletePopup();
+    Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target);
 
     // Rooms
     Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock);

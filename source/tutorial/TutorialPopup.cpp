@@ -1,0 +1,143 @@
+#include "tutorial/TutorialPopup.h"
+#include "engine/Class.h"
+#include "engine/Screen.h"
+#include "ui/PopupsManager.h"
+#include <numbers>
+
+namespace bingo {
+
+REGISTER(TutorialWidgetBlocker);
+REGISTER(TutorialPopup);
+
+// ---- The night
+
+namespace {
+
+constexpr float Far = 4000; // beyond every screen
+constexpr Colour Night{18, 13, 53, 205}, Gold{255, 215, 106, 255};
+
+struct Ring { float away; Colour colour; }; // units from the hole's edge
+
+// Around the hole and away from it, corners rounder and rounder.
+std::vector<Vector2> Contour(const Rect& hole, float away)
+{
+    constexpr int PointsOfCorner = 8;
+    constexpr float Roundness = 28;
+    float radius = std::min({Roundness, hole.width / 2, hole.height / 2});
+    std::vector<Vector2> points;
+    for(int corner = 0; corner < 4; ++corner) {
+        bool isRight = corner == 0 || corner == 3, isUpper = corner < 2;
+        Vector2 middle{isRight ? hole.Right() - radius : hole.x + radius, isUpper ? hole.Top() - radius : hole.y + radius};
+        for(int i = 0; i < PointsOfCorner; ++i) {
+            float angle = (float(corner) + float(i) / (PointsOfCorner - 1)) * std::numbers::pi_v<float> / 2;
+            points.push_back(middle + Vector2{std::cos(angle), std::sin(angle)} * (radius + away));
+        }
+    }
+    return points;
+}
+
+}
+
+void TutorialWidgetBlocker::OnCreated()
+{
+    light = New<Texture>(Pixels{1, 1, {0xffffffff}});
+    SetHole({});
+}
+
+void TutorialWidgetBlocker::SetHole(const Rect& value)
+{
+    hole = value;
+    const Rect around[]{{-Far, -Far, hole.x + Far, Far * 2}, {hole.Right(), -Far, Far - hole.Right(), Far * 2},
+        {hole.x, hole.Top(), hole.width, Far - hole.Top()}, {hole.x, -Far, hole.width, hole.y + Far}};
+    for(std::size_t i = 0; i < sides.size(); ++i) {
+        sides[i]->centre = around[i].Centre();
+        sides[i]->size = around[i].Size();
+    }
+    MarkChanged();
+}
+
+void TutorialWidgetBlocker::Fill(Mesh& mesh)
+{
+    const Ring rings[]{{2, Gold.WithAlpha(0)}, {8, Gold}, {14, Gold}, {20, Mix(Gold, Night, 0.45f)}, {70, Night}, {Far, Night}};
+    for(std::size_t ring = 1; ring < std::size(rings); ++ring) {
+        auto &inner = rings[ring - 1], &outer = rings[ring];
+        auto from = Contour(hole, inner.away), to = Contour(hole, outer.away);
+        auto corners = mesh.AddQuads(light.Get(), Effect::None, int(from.size()));
+        for(std::size_t i = 0, next = 1; i < from.size(); ++i, next = (i + 1) % from.size()) {
+            corners[i * 4] = {from[i].x, from[i].y, 0.5f, 0.5f, inner.colour};
+            corners[i * 4 + 1] = {to[i].x, to[i].y, 0.5f, 0.5f, outer.colour};
+            corners[i * 4 + 2] = {to[next].x, to[next].y, 0.5f, 0.5f, outer.colour};
+            corners[i * 4 + 3] = {from[next].x, from[next].y, 0.5f, 0.5f, inner.colour};
+        }
+    }
+}
+
+// ---- The words
+
+void TutorialPopup::OnCreated() { screen.ObjectClicked.Add(this, &TutorialPopup::OnObjectClicked); }
+
+void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> newTarget)
+{
+    target = newTarget;
+    side = step.Side;
+    text->SetText(words);
+    Point();
+}
+
+void TutorialPopup::Update()
+{
+    if(!target || !target->IsActive()) Close(Answer::TargetHasGone);
+    else Point();
+}
+
+void TutorialPopup::Close(Answer answer)
+{
+    if(!IsShowing()) return;
+    result = answer;
+    HideInternal(true);
+}
+
+void TutorialPopup::OnObjectClicked(SceneObject* object)
+{
+    for(Ref<SceneObject> above = object; above && target; above = above->Parent())
+        if(above == target) return Close(Answer::Followed);
+}
+
+void TutorialPopup::Point()
+{
+    constexpr float Moved = 0.1f;
+    constexpr Vector2 Rim{40, 40}; // its light is seen, too
+    auto seen = target->GetBelow<Collider>()->WorldBounds().Intersection(Rect::Around({}, screen.Size() - Rim));
+    Rect now = Owner().ToWorld().Inverse() * seen; // on a tablet, popups are smaller as a whole
+    if(now.IsEmpty() || ((now.Centre() - place.Centre()).Length() < Moved && (now.Size() - place.Size()).Length() < Moved)) return;
+    place = now;
+    widgetBlocker->SetHole(now);
+    PlaceWords(now);
+}
+
+// On the side that the step asks for, or wherever the screen has room beside the target. The wing comes from another side.
+void TutorialPopup::PlaceWords(const Rect& shown)
+{
+    using Direction = TutorialStep::Direction;
+    constexpr float Gap = 60, Rim = 24, WingRoom = 340;
+    Vector2 room = screen.Size() * (1 / Owner().WorldScale().x);
+    Vector2 size = alertRootObject->Size(), most = (room - size) * 0.5f - Vector2{Rim, Rim};
+    Vector2 away = (shown.Size() + size) * 0.5f + Vector2{Gap, Gap}, at;
+    auto taken = side;
+    for(auto tried : {side, Direction::Right, Direction::Left, Direction::Top, Direction::Bottom}) {
+        taken = tried;
+        at = shown.Centre();
+        if(tried == Direction::Left || tried == Direction::Right) at.x += tried == Direction::Left ? -away.x : away.x;
+        else at.y += tried == Direction::Bottom ? -away.y : away.y;
+        at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, -most.y, most.y)};
+        if(Rect::Around(at, size).Intersection(shown).IsEmpty()) break;
+    }
+    alertRootObject->Owner().SetPosition({at.x, at.y});
+
+    bool fromRight = taken == Direction::Left || (taken != Direction::Right && shown.x - WingRoom < -room.x / 2);
+    float inside = std::min(shown.width * 0.15f, 60.f);
+    cursor->SetPosition({fromRight ? shown.Right() - inside : shown.x + inside, shown.Centre().y});
+    cursor->SetScale({fromRight ? -1.f : 1.f, 1, 1});
+}
+
+}

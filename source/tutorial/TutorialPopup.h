@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/Collider.h"
+#include "engine/Label.h"
+#include "tutorial/TutorialStep.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// Night over the whole screen but for one thing, which shines, and is all that can be touched.
+class TutorialWidgetBlocker : public Widget {
+public:
+    void SetHole(const Rect& value); // in its own space
+    void SetActive(bool value) { Owner().SetActive(value); }
+
+protected:
+    void OnCreated() override;
+    void Fill(Mesh& mesh) override;
+
+private:
+    std::vector<Ref<Collider>> sides; // around the hole: left, right, above, below
+    Rect hole;
+    Held<Texture> light;
+
+    BOOST_DESCRIBE_CLASS(TutorialWidgetBlocker, (Widget), (), (), (sides))
+};
+
+// The owl's words beside the thing that they are about, and its wing, which points there. Both follow it wherever it goes.
+class TutorialPopup : public AnimatedPopupController {
+public:
+    enum class Answer { TargetHasGone, Followed, Declined };
+
+    TutorialPopup() { ignoreEscapeButton = true; }
+    void Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target);
+    Answer Result() const { return result; }
+    void OnSkipClick() { Close(Answer::Declined); }
+
+protected:
+    void OnCreated() override;
+    void Update() override;
+
+private:
+    void Close(Answer answer);
+    void OnObjectClicked(SceneObject* object);
+    void Point();
+    void PlaceWords(const Rect& shown);
+
+    Ref<TutorialWidgetBlocker> widgetBlocker;
+    Ref<Widget> alertRootObject; // the words, and who says them
+    Ref<SceneObject> cursor;     // its tip is its place
+    Ref<Label> text;
+
+    Ref<SceneObject> target;
+    Rect place; // of the target, when last looked at
+    TutorialStep::Direction side{};
+    Answer result = Answer::TargetHasGone;
+
+    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (OnSkipClick), (), (widgetBlocker, alertRootObject, cursor, text))
+};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/Task.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// One thing that the owl teaches: what it says, and what the player taps to go on. Configuration/Tutorials lists them.
+struct TutorialStep {
+    enum class Moment { Any, NumberIsCalled, BingoIsReady };
+    enum class Direction { Left, Right, Top, Bottom };
+
+    int StepIndex = 0;             // told to analytics; 0: it isn't counted
+    std::string Target;            // its object's name; of a called number, the cell is found by itself
+    std::string Over;              // only while this one is there, too
+    Moment When = Moment::Any;     // of the round
+    float Delay = 0;               // seconds, once it can be tapped
+    std::string Text;              // {0}: the number that was called
+    Direction Side = Direction::Right; // of the target, for the words
+
+    static std::vector<TutorialStep> Read(const std::string& tutorial);
+
+    // Waits until the target can be tapped, points at it, and waits until it has been. Within a round, no ball comes and
+    // nothing else can be touched meanwhile. False: the player would rather go on alone. What never comes is a failure.
+    static Task<bool> Execute(TutorialStep step, CancelToken token);
+
+    static constexpr float PatienceSeconds = 60;
+};
+BOOST_DESCRIBE_ENUM(TutorialStep::Moment, Any, NumberIsCalled, BingoIsReady)
+BOOST_DESCRIBE_ENUM(TutorialStep::Direction, Left, Right, Top, Bottom)
+BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Over, When, Delay, Text, Side))
+
+}
