@@ -129,11 +129,11 @@ try {
     if(!options->isHeadless) sound.Open();
 
     int result = 0;
+    bingo::TutorialController::MeetsNewcomers = options->script.empty();
     if(!options->script.empty()) {
         auto folder = Files::Path(options->script).parent_path();
         Resources::SetLayer(folder); // a script may bring scenes of its own
         PlayScript script(Files::Read(options->script), options->pictures.empty() ? folder : Files::Path(options->pictures));
-        bingo::TutorialController::MeetsNewcomers = false;
         script.Add("tutorial", [](double) { bingo::TutorialController::MeetsNewcomers = true; }); // the owl leads who comes for the first time
         script.Add("play", [&](double seconds) { PlayRound(script, seconds); });
         script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(0.5); });

@@ -31,7 +31,7 @@ public:
     Event<> Completed; // to its end
     Event<> Ended;     // in whatever way
 
-    inline static bool MeetsNewcomers = true; // most play scripts are about something else
+    inline static bool MeetsNewcomers = false; // the game does; most tests and play scripts are about something else
 
 private:
     static constexpr int SkipTutorialAfterLevel = 1;
