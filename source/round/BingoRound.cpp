@@ -153,6 +153,16 @@ bool BingoRound::Overlooks() const { return MathUtility::GetRandom(0.f, 1.f) < b
 
 // ---- Daubs
 
+void BingoRound::TapCalled(int card, GridPosition at)
+{
+    if(!inPlay || cards[std::size_t(card)].IsLocked()) return;
+    Land(card, at);
+    auto& cell = Cell(card, at);
+    if(cell.clickedPosition) return;
+    if(!cell.numberWasCalled) return WrongDaub(card, at);
+    Daub(card, at, Why::Tap);
+}
+
 void BingoRound::Daub(int card, GridPosition at, Why why)
 {
     auto& cell = Cell(card, at);

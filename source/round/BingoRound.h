@@ -85,6 +85,7 @@ public:
     Event<const BallData&> BallCalled;
     enum class Why { Tap, MagicBall, PowerUp, Gift };
     Event<int, GridPosition, Why> CellDaubed;
+    Event<int, GridPosition> WrongDaub;               // where only called numbers can be daubed
     Event<int, GridPosition> CellChanged;             // its power-up, or the daub is gone
     Event<int, GridPosition, const PowerUpData&> PowerUpFlies; // to that cell; it lands by itself
     Event<int, GridPosition> PowerUpLanded;           // and lies there until the cell is daubed
@@ -106,6 +107,7 @@ protected:
     CellData& Cell(int card, GridPosition at) { return cards[std::size_t(card)].data.At(at); }
     Card& CardAt(int card) { return cards[std::size_t(card)]; }
     void Land(int card, GridPosition at); // what still flies to that cell
+    void TapCalled(int card, GridPosition at); // daubs a called number, for good
     void Daub(int card, GridPosition at, Why why);
     void GoodBingo(int card);
     void AddToTop(const std::shared_ptr<UserData>& user);

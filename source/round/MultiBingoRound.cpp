@@ -5,16 +5,6 @@ namespace bingo {
 MultiBingoRound::MultiBingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider)
     : BingoRound(setup, cardProvider, ballsProvider), bingoCounts(Cards().size()), drawn(Cards().size(), std::vector<bool>(Lines().size())) {}
 
-void MultiBingoRound::Tap(int card, GridPosition at)
-{
-    if(!InPlay() || CardAt(card).IsLocked()) return;
-    Land(card, at);
-    auto& cell = Cell(card, at);
-    if(cell.clickedPosition) return;
-    if(!cell.numberWasCalled) return WrongDaub(card, at);
-    Daub(card, at, Why::Tap);
-}
-
 bool MultiBingoRound::EndsCard(int card)
 {
     ++bingoCounts[std::size_t(card)];

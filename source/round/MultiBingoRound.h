@@ -10,10 +10,9 @@ public:
     static constexpr int MaxBingoCount = 4;
 
     MultiBingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
-    void Tap(int card, GridPosition at) override;
+    void Tap(int card, GridPosition at) override { TapCalled(card, at); }
     int BingoCount(int card) const { return bingoCounts[std::size_t(card)]; }
 
-    Event<int, GridPosition> WrongDaub; // its number wasn't called
     Event<int, const BingoLine&> LineDrawn; // on that card; its bingo follows
 
 protected:

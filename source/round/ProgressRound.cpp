@@ -18,16 +18,6 @@ ProgressRound::ProgressRound(const Setup& setup, ICardProvider& cardProvider, IB
 
 // ---- The player's daubs
 
-void ProgressRound::Tap(int card, GridPosition at)
-{
-    if(!InPlay() || CardAt(card).IsLocked()) return;
-    Land(card, at);
-    auto& cell = Cell(card, at);
-    if(cell.clickedPosition) return;
-    if(!cell.numberWasCalled) return WrongDaub(card, at);
-    Daub(card, at, Why::Tap);
-}
-
 void ProgressRound::FollowDaub(int card)
 {
     auto& data = CardAt(card).data;

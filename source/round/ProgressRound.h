@@ -22,12 +22,11 @@ public:
     static constexpr float LootSeconds = 1.1f; // from the cell to its track
 
     ProgressRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider, const std::map<PowerUpType, int>& othersPowerups);
-    void Tap(int card, GridPosition at) override;
+    void Tap(int card, GridPosition at) override { TapCalled(card, at); }
 
     IProgressData& Progress(int card) const { return *Cards()[std::size_t(card)].data.Progress; }
     const std::vector<int>& Arrived(int card) const { return arrived[std::size_t(card)]; } // steps of each track
 
-    Event<int, GridPosition> WrongDaub; // its number wasn't called
     Event<int, GridPosition, IProgressData::Step> LootCreated, LootFlies; // in that cell; from there to its track
     Event<int, IProgressData::Step> LootArrived;
 

@@ -17,7 +17,7 @@ void MultiBingoCardView::OnBegin()
         treasures[i]->SetAlpha(0.43f);
     }
     auto& multi = static_cast<MultiBingoRound&>(*round);
-    multi.WrongDaub.Add(this, &MultiBingoCardView::OnWrongDaub);
+    round->WrongDaub.Add(this, &MultiBingoCardView::OnWrongDaub);
     multi.LineDrawn.Add(this, &MultiBingoCardView::OnLineDrawn);
     round->Events.CardBingo.Add(this, &MultiBingoCardView::OnCardBingo);
 }

@@ -57,9 +57,8 @@ void ProgressCardView::OnCardBingo(int card, int place)
 
 void ProgressCardView::MakeSockets()
 {
-    constexpr float Apart = 190;
     int count = int(Progress().Arrived(index).size());
-    for(int i = 0; i < count; ++i) AddSocket((float(i) - float(count - 1) / 2) * Apart, PictureOf(i), Progress().Progress(index).StepsForProgress);
+    for(int i = 0; i < count; ++i) AddSocket((float(i) - float(count - 1) / 2) * socketsApart, PictureOf(i), Progress().Progress(index).StepsForProgress);
 }
 
 Ref<SocketView> ProgressCardView::AddSocket(float x, const std::string& picture, int maxProgress)

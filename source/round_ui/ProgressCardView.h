@@ -34,6 +34,7 @@ protected:
 
     Ref<SceneObject> track;
     Template<SocketView> socket;
+    float socketsApart = 190;
     std::vector<Ref<SocketView>> sockets;
 
 private:
@@ -46,7 +47,7 @@ private:
     std::vector<std::string> loots;
     std::map<int, Ref<SceneObject>> shown; // by the number of its cell
 
-    BOOST_DESCRIBE_CLASS(ProgressCardView, (BingoCardView), (), (track, socket), (trail))
+    BOOST_DESCRIBE_CLASS(ProgressCardView, (BingoCardView), (), (track, socket, socketsApart), (trail))
 };
 
 // Each column has its own socket under it, and what stands there grows.
