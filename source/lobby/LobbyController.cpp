@@ -14,6 +14,7 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "monetization/VIPManager.h"
+#include "progression/QuestManager.h"
 #include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
@@ -61,7 +62,8 @@ Task<> LobbyController::FinishInitialization()
 Task<> LobbyController::CheckPopups()
 {
     if(co_await TutorialController::Instance()->ProcessAsync(DestroyToken())) co_return;
-    co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken());
+    if(co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken())) co_return;
+    if(auto quests = QuestManager::Instance(); quests && quests->CanShowPromo()) quests->ShowPromo();
 }
 
 void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }

@@ -204,7 +204,9 @@ void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
 
 void QuestLobbyController::Tell(const SceneObject& about, const std::string& text)
 {
-    tip->Owner().SetPosition(about.Position() + Vector3{0, 250});
+    constexpr float HalfWidth = 400, Above = 196;
+    float middle = -way->Owner().Position().x - stops->Position().x, room = way->GetPanel().BaseClipRegion().Size().x / 2 - HalfWidth;
+    tip->Owner().SetPosition({std::clamp(about.Position().x, middle - room, middle + room), about.Position().y + Above});
     tip->Owner().SetLast();
     tipText->SetText(text);
     StopRoutine(tipRoutine);

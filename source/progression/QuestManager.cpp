@@ -3,6 +3,7 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/Logger.h"
+#include "core/PersistenceManager.h"
 #include "core/ScenesManager.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
@@ -12,12 +13,15 @@
 #include "model/Player.h"
 #include "progression/QuestGenerator.h"
 #include "progression/QuestPopups.h"
+#include "round_ui/GameController.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(QuestManager);
+
+namespace { constexpr auto PromoKey = "QuestPromoLastShowTime"; }
 
 void QuestManager::Initialize(const Managers&, Ref<Player> newPlayer, Ref<GameFlow> newGameFlow, Ref<BingoConfig> newConfig, Ref<IAnalyticHelper>)
 {
@@ -64,6 +68,7 @@ void QuestManager::Renew()
     quest.ActiveQuestProgress = QuestGenerator::GenerateQuest(config, quest.QuestsUsage);
     if(!quest.ActiveQuestProgress) return;
     quest.QuestsUsage.QuestUsageInfos[QuestName()].LastUsageDate = TimeManager::UnixTime();
+    UpdatePromoLastShowTime({}); // it may be told of at once
     quest.OnChanged();
 }
 
@@ -128,6 +133,7 @@ QuestNews QuestManager::ProcessTaskCompletion()
 {
     auto progress = Progress();
     if(!progress) return {};
+    UpdatePromoLastShowTime(TimeManager::UtcTime()); // he knows it
     QuestNews news{{*progress, QuestBoard::Stars::Seen}, {*progress, QuestBoard::Stars::Earned}, {}};
     if(news.now.AllStars() == news.before.AllStars()) return news;
 
@@ -151,6 +157,24 @@ Task<> QuestManager::ShowQuestOverPopup()
     if(HasCompletedQuestForPopup()) EndQuest(false);
 }
 
+// ---- The popup in the lobby
+
+bool QuestManager::CanShowPromo() const
+{
+    if(!HasActiveQuest() || player->Statistic().RoundsPlayed == 0) return false; // first he finds his way about
+    auto last = DateTime::Parse(PersistenceManager::GetString(PromoKey, ""), DateTime::General).value_or(DateTime()), now = TimeManager::UtcTime();
+    return last > now || now > last + TimeSpan::Days(config.QuestPromoShowDelay); // a time to come is a clock that was turned
+}
+
+void QuestManager::ShowPromo()
+{
+    if(!PopupsManager::Instance()->ShowQuestPromoPopup()) return;
+    UpdatePromoLastShowTime(TimeManager::UtcTime());
+    Analytic::SendEvent("quest_promo_show", {{"name", QuestName()}});
+}
+
+void QuestManager::UpdatePromoLastShowTime(DateTime date) { PersistenceManager::SetString(PromoKey, date.ToString()); }
+
 // ---- In a room
 
 Task<> QuestManager::Play(RoomCoordinates room)
@@ -172,9 +196,14 @@ void QuestManager::Count(const TasksCounter::Amounts& amounts)
     auto& quest = player->Quest();
     if(!playing || !quest.ActiveQuestProgress) return;
     auto& tasks = quest.ActiveQuestProgress->RoomData.at(std::size_t(playing->SectionIndex)).at(std::size_t(playing->RoomIndex)).QuestTaskInfos;
-    bool hasCounted = false;
-    for(auto& task : tasks) hasCounted |= counter->Count(task, amounts);
+    bool hasCounted = false, hasStar = false;
+    for(auto& task : tasks) {
+        if(!counter->Count(task, amounts)) continue;
+        hasCounted = true;
+        hasStar |= TasksCounter::IsCompleted(task);
+    }
     if(hasCounted) quest.OnChanged();
+    if(auto room = GameController::Instance(); hasStar && room && room->InPlay()) PopupsManager::Instance()->ShowQuestStarMessage();
 }
 
 bool QuestManager::ProcessEndOfRound()

@@ -48,6 +48,10 @@ public:
     void PlayRoom(RoomCoordinates room) { Play(room).Forget(); }
     Task<> ShowQuestOverPopup(); // and makes way for the next quest
 
+    // ---- The popup in the lobby that tells of it
+    bool CanShowPromo() const;
+    void ShowPromo();
+
     // ---- A round
     bool IsPlayingQuestGame() const { return playing.has_value(); }
     const std::vector<TaskInfo>& CurrentRoomTasks() const { return GetRoomTasks(*playing); }
@@ -59,6 +63,7 @@ private:
     bool IsOver() const;
     void Renew(); // the quest that there is, or a new one when it is time
     void EndQuest(bool isCompleted);
+    static void UpdatePromoLastShowTime(DateTime date);
     RewardItems Reward(int multiplier, int boosters) const;
     std::string InClosedSection(int missing) const;
     Task<> Play(RoomCoordinates room);

@@ -1,4 +1,5 @@
 #include "progression/QuestPopups.h"
+#include "analytics/Analytic.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
@@ -12,7 +13,9 @@ namespace bingo {
 
 REGISTER(QuestProgressBarView);
 REGISTER(QuestTaskView);
+REGISTER(QuestProgressInfoView);
 REGISTER(QuestMissionPopupController);
+REGISTER(QuestPromoController);
 REGISTER(QuestRoomPopupController);
 REGISTER(QuestOverController);
 
@@ -50,6 +53,23 @@ void QuestTaskView::Show(const TaskInfo& task)
     bar->Show(task.CurrentValue, task.NeededValue);
 }
 
+static void ShowTasks(const std::vector<Ref<QuestTaskView>>& views, const std::vector<TaskInfo>& tasks)
+{
+    for(std::size_t i = 0; i < views.size(); ++i) {
+        views[i]->SetActive(i < tasks.size());
+        if(i < tasks.size()) views[i]->Show(tasks[i]);
+    }
+}
+
+void QuestProgressInfoView::OnFirstFrame()
+{
+    auto quests = QuestManager::Instance();
+    bool isPlaying = quests && quests->IsPlayingQuestGame();
+    SetActive(isPlaying);
+    instead->SetActive(!isPlaying);
+    if(isPlaying) ShowTasks(tasks, quests->CurrentRoomTasks());
+}
+
 // ---- Before a round
 
 Ref<QuestMissionPopupController> PopupsManager::ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode)
@@ -61,10 +81,7 @@ void QuestMissionPopupController::Setup(Ref<ExoticGame> newGame, const std::vect
 {
     Initialize(newGame);
     room->Initialize(newGame);
-    for(std::size_t i = 0; i < tasks.size(); ++i) {
-        tasks[i]->SetActive(i < questTasks.size());
-        if(i < questTasks.size()) tasks[i]->Show(questTasks[i]);
-    }
+    ShowTasks(tasks, questTasks);
     LetIn();
 }
 
@@ -95,6 +112,31 @@ Ref<RewardPopupController> PopupsManager::ShowQuestRewardPopup(const RewardDicti
 Ref<CuePopupController> PopupsManager::ShowQuestAmazingCompletedPopup()
 {
     return Open<CuePopupController>("Cue", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize("Amazing!", "QuestCompleted", 2.5f); });
+}
+
+Ref<CuePopupController> PopupsManager::ShowQuestStarMessage()
+{
+    AudioManager::PlaySound("StarCollected");
+    return Open<CuePopupController>("SmallCue", PopupMode::Default, [&](auto& popup) { popup.Initialize("A star!", "", 1.6f); });
+}
+
+// ---- Its time begins
+
+Ref<QuestPromoController> PopupsManager::ShowQuestPromoPopup() { return Open<QuestPromoController>("Quest Promo", PopupMode::WaitingInQueue, [](auto&) {}); }
+
+void QuestPromoController::OnCreated()
+{
+    auto quests = QuestManager::Instance();
+    title->SetText(quests->QuestName());
+    rewardView->Initialize(quests->QuestCompleteReward());
+}
+
+void QuestPromoController::OnOpenClick()
+{
+    auto quests = QuestManager::Instance();
+    Analytic::SendEvent("quest_promo_button_click", {{"name", quests->QuestName()}});
+    HideInternal(false);
+    quests->LoadQuestLobby();
 }
 
 // ---- Its time is over

@@ -5,6 +5,7 @@
 #include "lobby/GameLoadPopup.h"
 #include "model/DailyTasksData.h"
 #include "round_ui/CuePopups.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -33,6 +34,17 @@ private:
     BOOST_DESCRIBE_CLASS(QuestTaskView, (Component), (), (), (star, description, bar))
 };
 
+// Before each round, in place of what stands there: how far the stop's tasks are. Nothing outside of a quest.
+class QuestProgressInfoView : public Component {
+protected:
+    void OnFirstFrame() override;
+
+private:
+    std::vector<Ref<QuestTaskView>> tasks;
+    Ref<SceneObject> instead;
+    BOOST_DESCRIBE_CLASS(QuestProgressInfoView, (Component), (), (), (tasks, instead))
+};
+
 // The door of a stop: its room, and what there is to do.
 class QuestMissionPopupController : public GameLoadPopupController {
 public:
@@ -52,6 +64,20 @@ public:
 private:
     Ref<PortalItemView> room;
     BOOST_DESCRIBE_CLASS(QuestRoomPopupController, (CuePopupController), (), (), (room))
+};
+
+// A new quest has begun, and there is a way to it.
+class QuestPromoController : public AnimatedPopupController {
+public:
+    void OnOpenClick();
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<Label> title;
+    Ref<RewardView> rewardView;
+    BOOST_DESCRIBE_CLASS(QuestPromoController, (AnimatedPopupController), (OnOpenClick), (), (title, rewardView))
 };
 
 // The time has run out: how far the player has come.

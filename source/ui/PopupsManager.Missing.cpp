@@ -56,7 +56,6 @@ Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewG
 
 // Tasks and quests
 Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup() { return Missing("TaskComplete"); }
-Ref<QuestPromoController> PopupsManager::ShowQuestPromoPopup() { return Missing("QuestPromo"); }
 
 // Stickers and daily gifts
 Ref<BingoAlbumInfoPopupController> PopupsManager::ShowBingoAlbumInfoPopup(int) { return Missing("BingoAlbumInfo"); }

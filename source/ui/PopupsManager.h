@@ -188,6 +188,7 @@ public:
     Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup();
     Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode);
     Ref<QuestOverController> ShowQuestOverPopup();
+    Ref<CuePopupController> ShowQuestStarMessage(); // in a round
     Ref<CuePopupController> ShowQuestAmazingCompletedPopup();
     Ref<QuestRoomPopupController> ShowQuestRoomUnlockedPopup(Ref<ExoticGame> game);
     Ref<QuestRoomPopupController> ShowQuestRoomCompletedPopup(Ref<ExoticGame> game);

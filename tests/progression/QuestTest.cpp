@@ -80,11 +80,9 @@ TEST_F(QuestTest, EverySectionIsPaidOnceAndTheWholeWayMore)
     Complete(4);
     EXPECT_TRUE(quests->ProcessTaskCompletion().now.IsCompleted());
     EXPECT_EQ(player->Coins(), coins + section.Coins + whole.Coins);
-    EXPECT_FALSE(quests->HasActiveQuest());
-    Frames(1, 86400);
-    Pass(10);
-    EXPECT_TRUE(quests->HasActiveQuest());
+    EXPECT_TRUE(quests->HasActiveQuest()); // the next one
     EXPECT_NE(quests->QuestName(), former);
+    EXPECT_EQ(quests->Board().AllStars(), 0);
 }
 
 TEST_F(QuestTest, ItsTimeRunsOut)
@@ -95,6 +93,19 @@ TEST_F(QuestTest, ItsTimeRunsOut)
     Frames(1, 10);
     EXPECT_FALSE(quests->HasActiveQuest());
     EXPECT_TRUE(quests->HasCompletedQuestForPopup());
+}
+
+TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
+{
+    EXPECT_FALSE(quests->CanShowPromo()); // a new player is left alone
+    player->Statistic().Set(&PlayerStatistic::RoundsPlayed, 1);
+    EXPECT_TRUE(quests->CanShowPromo());
+    quests->ProcessTaskCompletion(); // he was on the map
+    EXPECT_FALSE(quests->CanShowPromo());
+    Frames(1, 2 * 86400 + 1);
+    EXPECT_TRUE(quests->CanShowPromo());
+    Frames(1, 5 * 86400);
+    EXPECT_FALSE(quests->CanShowPromo());
 }
 
 // What the game ships with can be played: its rooms are there, and each of its tasks is counted.
