@@ -66,7 +66,7 @@ void QuestProgressInfoView::OnFirstFrame()
     auto quests = QuestManager::Instance();
     bool isPlaying = quests && quests->IsPlayingQuestGame();
     SetActive(isPlaying);
-    instead->SetActive(!isPlaying);
+    if(instead) instead->SetActive(!isPlaying);
     if(isPlaying) ShowTasks(tasks, quests->CurrentRoomTasks());
 }
 

@@ -41,7 +41,7 @@ protected:
 
 private:
     std::vector<Ref<QuestTaskView>> tasks;
-    Ref<SceneObject> instead;
+    Optional<SceneObject> instead;
     BOOST_DESCRIBE_CLASS(QuestProgressInfoView, (Component), (), (), (tasks, instead))
 };
 
