@@ -57,6 +57,8 @@ public:
     void SetCardPower(CardType type);
     void UpdateCardsView(); // the player owns another one now
 
+    int PriceOf(CardType type) const; // of one card
+    std::vector<CardType> AvailableCardTypes() const;
     CardType SelectedCardType() const { return selectedCardType; }
     int SelectedCardsCount() const { return selectedCardsCount; }
     Ref<Button> GetFirstBuyButton() const;
@@ -68,8 +70,6 @@ protected:
 private:
     bool IsFree(CardType type) const;
     bool IsUnlocked(CardType type) const;
-    int PriceOf(CardType type) const; // of one card
-    std::vector<CardType> AvailableCardTypes() const;
     CardType PreferredCardType(const std::vector<CardType>& available) const;
 
     void OnAmountSelected(LetsPlayCard* card);

@@ -12,7 +12,6 @@
 #include "monetization/YouNeedMoreBingoChipsPopup.h"
 #include "round_ui/CardInfoPopup.h"
 #include "round_ui/LetsPlayPopupView.h"
-#include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -38,7 +37,6 @@ void LetsPlayPopupController::Initialize(Ref<Game> newGame, Ref<Player> newPlaye
     player = newPlayer;
     config = &newConfig;
     usersCount = CountUsers(*game);
-    SkipPowerups = TutorialController::IsTeaching();
     std::optional<SpecialPatternData> pattern;
     if(!game->SpecialPattern.IsEmpty()) pattern = {player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount};
     View()->Initialize(game, player, *config, pattern, config->EventsConfig.GetGameEventForGame(game->Name));

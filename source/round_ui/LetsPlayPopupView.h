@@ -35,6 +35,7 @@ public:
     Ref<Button> FirstPlayButton() const { return cards->GetFirstBuyButton(); }
     Ref<Button> PlusButton() const { return cards->GetPlusButton(); }
     Ref<SceneObject> StandardPatternsButton() const { return standardPatterns; }
+    const LetsPlayCards& Cards() const { return *cards; }
     int SelectedCardsCount() const { return cards->SelectedCardsCount(); }
 
     void OnStandardPatternsClick() { StandardPatternsClicked(); }

@@ -7,6 +7,9 @@
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "round_ui/GameController.h"
+#include "round_ui/LetsPlayPopup.h"
+#include "tutorial/LetsPlayTutorial.h"
+#include "tutorial/MagicBallTutorial.h"
 #include "tutorial/PreparedRound.h"
 #include "tutorial/TutorialPopup.h"
 #include "ui/MessagePopup.h"
@@ -34,9 +37,9 @@ Ref<MessagePopupController> PopupsManager::ShowTutorialCompletePopup()
     return Open<MessagePopupController>("TutorialComplete", PopupMode::Default, [](auto&) {});
 }
 
-Ref<TutorialPopup> PopupsManager::GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target)
+Ref<TutorialPopup> PopupsManager::GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination)
 {
-    return Open<TutorialPopup>("Tutorial", PopupMode::Default, [&](auto& popup) { popup.Setup(step, words, target); });
+    return Open<TutorialPopup>("Tutorial", PopupMode::Default, [&](auto& popup) { popup.Setup(step, words, target, destination); });
 }
 
 // ---- The way through it
@@ -49,6 +52,9 @@ void TutorialController::Initialize(Ref<OffersManager>, Ref<InputManager> newInp
     applicationManager = newApplication;
     scenesManager = newScenes;
     player = newPlayer;
+    popups->PopupShown.Add(this, &TutorialController::OnPopupShown);
+    GameController::GameInitialization.Add(this, &TutorialController::OnGameInitialization);
+    GameController::RoundBegins.Add(this, &TutorialController::OnRoundBegins);
 }
 
 bool TutorialController::KnowsTheGame() const { return player->Level() > SkipTutorialAfterLevel || player->Statistic().RoundsPlayed > 0; }
@@ -81,8 +87,6 @@ void TutorialController::StartTutorial()
     isCompleted = false;
     applicationManager->SetCanPauseGame(false, "Tutorial");
     inputManager->EscapeButtonEnabled = false;
-    GameController::GameInitialization.Add(this, &TutorialController::OnGameInitialization);
-    GameController::RoundBegins.Add(this, &TutorialController::OnRoundBegins);
     Play().Forget();
 }
 
@@ -121,17 +125,29 @@ void TutorialController::End()
     isCompleted = true;
     applicationManager->SetCanPauseGame(true, "Tutorial");
     inputManager->EscapeButtonEnabled = true;
-    GameController::GameInitialization.Remove(this, &TutorialController::OnGameInitialization);
-    GameController::RoundBegins.Remove(this, &TutorialController::OnRoundBegins);
     player->Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
     Analytic::SendUniqueEvent("tutorial_completed_or_skipped");
     Ended();
 }
 
-// ---- The first round: nobody else plays, the diagonal is called, and the power-up completes it
+// ---- Rounds
 
+void TutorialController::OnPopupShown(PopupController* popup)
+{
+    auto letsPlay = dynamic_cast<LetsPlayPopupController*>(popup);
+    if(!letsPlay) return;
+    if(isActive) letsPlay->SkipPowerups = true; // nothing stands between him and his first card
+    else if(LetsPlayCardPowerUpgradeTutorial::CanShow()) LetsPlayCardPowerUpgradeTutorial::Play(letsPlay).Forget();
+}
+
+// In the first round nobody else plays, the diagonal is called, and the power-up completes it.
 void TutorialController::OnGameInitialization(GameController& room, BingoRound::Setup& setup)
 {
+    magicBallTutorial = nullptr;
+    if(!isActive) {
+        if(MagicBallTutorial::CanPlay(room, setup)) magicBallTutorial = New<MagicBallTutorial>(room, setup);
+        return;
+    }
     auto card = BasicCardProvider().GetUserCard();
     auto numberAt = [&](int i) { return card.At({i, i}).number; };
     room.CardProvider = New<PreparedCardProvider>(std::vector{card});
@@ -145,6 +161,8 @@ void TutorialController::OnGameInitialization(GameController& room, BingoRound::
 
 void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
 {
+    if(auto lesson = std::exchange(magicBallTutorial, nullptr)) lesson->Play().Forget();
+    if(!isActive) return;
     round.AimPowerUp(0, {4, 4});
     StartRoutine(ShowCombinations());
 }

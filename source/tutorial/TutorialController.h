@@ -9,7 +9,9 @@ class Game;
 class GameController;
 class InputManager;
 class OffersManager;
+class MagicBallTutorial;
 class Player;
+class PopupController;
 class PopupsManager;
 class ScenesManager;
 
@@ -39,6 +41,7 @@ private:
     Task<> Play();
     bool KnowsTheGame() const;
     void End();
+    void OnPopupShown(PopupController* popup);
     void OnGameInitialization(GameController& room, BingoRound::Setup& setup);
     void OnRoundBegins(BingoRound& round, const Game& game);
     Routine ShowCombinations();
@@ -48,6 +51,7 @@ private:
     Ref<ApplicationManager> applicationManager;
     Ref<ScenesManager> scenesManager;
     Ref<Player> player;
+    Held<MagicBallTutorial> magicBallTutorial; // of the coming round
     bool isActive = false, isCompleted = false, isSkipped = false;
 
     BOOST_DESCRIBE_CLASS(TutorialController, (Component), (), (), ())

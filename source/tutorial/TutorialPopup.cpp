@@ -1,6 +1,7 @@
 #include "tutorial/TutorialPopup.h"
 #include "engine/Class.h"
 #include "engine/Screen.h"
+#include "engine/Tween.h"
 #include "ui/PopupsManager.h"
 #include <numbers>
 
@@ -76,11 +77,18 @@ void TutorialWidgetBlocker::Fill(Mesh& mesh)
 
 void TutorialPopup::OnCreated() { screen.ObjectClicked.Add(this, &TutorialPopup::OnObjectClicked); }
 
-void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> newTarget)
+void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> newTarget, Ref<SceneObject> newDestination)
 {
     target = newTarget;
+    destination = newDestination;
     side = step.Side;
+    gesture = step.How;
     text->SetText(words);
+    magicBall->SetActive(gesture == TutorialStep::Gesture::Drag);
+    if(gesture == TutorialStep::Gesture::Look) {
+        cursor->SetActive(false);
+        skip->SetText("Tap to go on");
+    }
     Point();
 }
 
@@ -97,22 +105,52 @@ void TutorialPopup::Close(Answer answer)
     HideInternal(true);
 }
 
+void TutorialPopup::OnTouched()
+{
+    if(gesture == TutorialStep::Gesture::Look) Close(Answer::Followed);
+}
+
 void TutorialPopup::OnObjectClicked(SceneObject* object)
 {
+    if(gesture != TutorialStep::Gesture::Tap) return;
     for(Ref<SceneObject> above = object; above && target; above = above->Parent())
         if(above == target) return Close(Answer::Followed);
+}
+
+namespace {
+
+Rect WorldRectOf(SceneObject& object)
+{
+    auto collider = object.GetBelow<Collider>();
+    return collider ? collider->WorldBounds() : object.ToWorld() * BoundsBelow(object, object);
+}
+
 }
 
 void TutorialPopup::Point()
 {
     constexpr float Moved = 0.1f;
     constexpr Vector2 Rim{40, 40}; // its light is seen, too
-    auto seen = target->GetBelow<Collider>()->WorldBounds().Intersection(Rect::Around({}, screen.Size() - Rim));
-    Rect now = Owner().ToWorld().Inverse() * seen; // on a tablet, popups are smaller as a whole
+    Rect seen = WorldRectOf(*target);
+    if(destination) seen = seen.Union(WorldRectOf(*destination));
+    Rect now = Owner().ToWorld().Inverse() * seen.Intersection(Rect::Around({}, screen.Size() - Rim)); // on a tablet, popups are smaller as a whole
     if(now.IsEmpty() || ((now.Centre() - place.Centre()).Length() < Moved && (now.Size() - place.Size()).Length() < Moved)) return;
     place = now;
     widgetBlocker->SetHole(now);
     PlaceWords(now);
+    if(destination) ShowTheWay();
+}
+
+// Again and again, the wing takes it from here to there.
+void TutorialPopup::ShowTheWay()
+{
+    constexpr float WaySeconds = 1.8f;
+    auto placeOf = [&](SceneObject& object) { return Owner().WorldToLocal(WorldRectOf(object).Centre()); };
+    cursor->SetScale(1);
+    cursor->SetPosition(placeOf(*target));
+    auto way = PositionTween::Begin(*cursor, WaySeconds, placeOf(*destination));
+    way->SetEase(Ease::InOut);
+    way->SetStyle(Tween::Style::Loop);
 }
 
 // On the side that the step asks for, or wherever the screen has room beside the target. The wing comes from another side.

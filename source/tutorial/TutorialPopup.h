@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Collider.h"
 #include "engine/Label.h"
+#include "engine/Screen.h"
 #include "tutorial/TutorialStep.h"
 #include "ui/PopupController.h"
 
@@ -30,9 +31,11 @@ public:
     enum class Answer { TargetHasGone, Followed, Declined };
 
     TutorialPopup() { ignoreEscapeButton = true; }
-    void Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target);
+    void Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination); // of a drag
+    void Follow() { Close(Answer::Followed); } // he has dragged it there
     Answer Result() const { return result; }
     void OnSkipClick() { Close(Answer::Declined); }
+    void OnAppearAnimationFinished() override { engine::screen.Touched.Add(this, &TutorialPopup::OnTouched); }
 
 protected:
     void OnCreated() override;
@@ -41,20 +44,25 @@ protected:
 private:
     void Close(Answer answer);
     void OnObjectClicked(SceneObject* object);
+    void OnTouched();
     void Point();
+    void ShowTheWay();
     void PlaceWords(const Rect& shown);
 
     Ref<TutorialWidgetBlocker> widgetBlocker;
     Ref<Widget> alertRootObject; // the words, and who says them
     Ref<SceneObject> cursor;     // its tip is its place
-    Ref<Label> text;
+    Ref<Label> text, skip;
 
-    Ref<SceneObject> target;
-    Rect place; // of the target, when last looked at
+    Ref<SceneObject> magicBall;  // in its hand, when it shows a drag
+
+    Ref<SceneObject> target, destination;
+    Rect place; // of what is lit, when last looked at
     TutorialStep::Direction side{};
+    TutorialStep::Gesture gesture{};
     Answer result = Answer::TargetHasGone;
 
-    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (OnSkipClick), (), (widgetBlocker, alertRootObject, cursor, text))
+    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (OnSkipClick), (), (widgetBlocker, alertRootObject, cursor, text, skip, magicBall))
 };
 
 }

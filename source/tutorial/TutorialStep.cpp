@@ -22,29 +22,6 @@ struct Found {
     int number = 0; // that was called
 };
 
-// The round as it is between two lessons.
-class HeldRound {
-public:
-    HeldRound() = default;
-    HeldRound(const HeldRound&) = delete;
-    ~HeldRound() { Hold(false, false); }
-    void Hold(bool balls, bool hands)
-    {
-        auto room = GameController::Instance();
-        bool inPlay = room && room->InPlay();
-        if(inPlay && balls != std::exchange(holdsBalls, balls)) {
-            room->Round()->PausedBingoBalls = balls;
-            room->Round()->TimeTillNextCall = SecondsToNextCall;
-        }
-        if(hands && !inPlay) hands = false; // outside there may be something to answer
-        if(hands != std::exchange(holdsHands, hands)) InputHelper::SetState(hands ? InputHelper::StateOfInput::OFF : InputHelper::StateOfInput::ON);
-    }
-
-private:
-    static constexpr float SecondsToNextCall = 0.5f;
-    bool holdsBalls = false, holdsHands = false;
-};
-
 Found FindCalledCell(const BingoRound& round)
 {
     auto layout = world.FindComponent<CardsLayoutController>();
@@ -78,6 +55,19 @@ bool CanBeTapped(SceneObject& object)
 
 }
 
+void HeldRound::Hold(bool balls, bool hands)
+{
+    constexpr float SecondsToNextCall = 0.5f;
+    auto room = GameController::Instance();
+    bool inPlay = room && room->InPlay();
+    if(inPlay && balls != std::exchange(holdsBalls, balls)) {
+        room->Round()->PausedBingoBalls = balls;
+        room->Round()->TimeTillNextCall = SecondsToNextCall;
+    }
+    if(!inPlay) hands = false; // outside there may be something to answer
+    if(hands != std::exchange(holdsHands, hands)) InputHelper::SetState(hands ? InputHelper::StateOfInput::OFF : InputHelper::StateOfInput::ON);
+}
+
 std::vector<TutorialStep> TutorialStep::Read(const std::string& tutorial)
 {
     auto all = FromJson<std::map<std::string, std::vector<TutorialStep>>>(Resources::Text("Configuration/Tutorials").value_or("{}"));
@@ -90,7 +80,7 @@ Task<bool> TutorialStep::Execute(TutorialStep step, CancelToken token)
     HeldRound held;
     for(float patience = PatienceSeconds, delay = step.Delay;;) {
         auto found = FindTarget(step);
-        if(!found.object || !CanBeTapped(*found.object) || (delay -= Look) >= 0) {
+        if(!found.object || !(step.How == Gesture::Look ? found.object->IsActive() : CanBeTapped(*found.object)) || (delay -= Look) >= 0) {
             if(PopupsManager::Instance()->HasPopup()) patience = PatienceSeconds; // he has something else to look at
             if((patience -= Look) < 0) throw std::runtime_error("nothing to tap: " + step.Target);
             held.Hold(step.When != Moment::NumberIsCalled, true);
@@ -98,7 +88,7 @@ Task<bool> TutorialStep::Execute(TutorialStep step, CancelToken token)
             continue;
         }
         held.Hold(true, false);
-        auto popup = PopupsManager::Instance()->GetTutorialPopup(step, Format(step.Text, {std::int64_t(found.number)}), found.object);
+        auto popup = PopupsManager::Instance()->GetTutorialPopup(step, Format(step.Text, {std::int64_t(found.number)}), found.object, {});
         if(!popup) throw std::runtime_error("the owl can't speak of " + step.Target);
         auto seen = co_await WaitHiddenEventAsync(Held(popup.Get()), token);
         if(seen->Result() != TutorialPopup::Answer::TargetHasGone) co_return seen->Result() == TutorialPopup::Answer::Followed;

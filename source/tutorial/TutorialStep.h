@@ -5,14 +5,28 @@ namespace bingo {
 
 using namespace engine;
 
+// The round, while the owl teaches: no ball comes, and nothing can be touched between two lessons. It goes on afterwards.
+class HeldRound {
+public:
+    HeldRound() = default;
+    HeldRound(const HeldRound&) = delete;
+    ~HeldRound() { Hold(false, false); }
+    void Hold(bool balls, bool hands);
+
+private:
+    bool holdsBalls = false, holdsHands = false;
+};
+
 // One thing that the owl teaches: what it says, and what the player taps to go on. Configuration/Tutorials lists them.
 struct TutorialStep {
     enum class Moment { Any, NumberIsCalled, BingoIsReady };
     enum class Direction { Left, Right, Top, Bottom };
+    enum class Gesture { Tap, Drag, Look }; // who only has to look taps anywhere
 
     int StepIndex = 0;             // told to analytics; 0: it isn't counted
     std::string Target;            // its object's name; of a called number, the cell is found by itself
     std::string Over;              // only while this one is there, too
+    Gesture How = Gesture::Tap;
     Moment When = Moment::Any;     // of the round
     float Delay = 0;               // seconds, once it can be tapped
     std::string Text;              // {0}: the number that was called
@@ -28,6 +42,7 @@ struct TutorialStep {
 };
 BOOST_DESCRIBE_ENUM(TutorialStep::Moment, Any, NumberIsCalled, BingoIsReady)
 BOOST_DESCRIBE_ENUM(TutorialStep::Direction, Left, Right, Top, Bottom)
-BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Over, When, Delay, Text, Side))
+BOOST_DESCRIBE_ENUM(TutorialStep::Gesture, Tap, Drag, Look)
+BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Over, How, When, Delay, Text, Side))
 
 }

@@ -143,7 +143,7 @@ public:
     // A new player
     Ref<MessagePopupController> ShowTutorialStartPopup(); // Ok: he would like to be shown around
     Ref<MessagePopupController> ShowTutorialCompletePopup();
-    Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target);
+    Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination);
 
     // Rooms
     Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock);

@@ -1,0 +1,96 @@
+#include "tutorial/MagicBallTutorial.h"
+#include "analytics/Analytic.h"
+#include "core/ApplicationManager.h"
+#include "core/GameContext.h"
+#include "core/Logger.h"
+#include "engine/World.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "round_ui/CardsLayoutController.h"
+#include "round_ui/GameController.h"
+#include "tutorial/PreparedRound.h"
+#include "tutorial/TutorialPopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+namespace { constexpr GridPosition Lacking{4, 2}; } // the last cell of the middle row
+
+bool MagicBallTutorial::CanPlay(const GameController& room, const BingoRound::Setup& setup)
+{
+    auto& statistic = Player::Instance()->Statistic();
+    bool isStandard = setup.lines.size() > 1 && !GameContext::GameFlow->IsExoticGame(room.Game().Get());
+    return isStandard && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore && statistic.MagicBallsUsed == 0;
+}
+
+// The middle row but one is called, then two numbers that nobody has to look for.
+MagicBallTutorial::MagicBallTutorial(GameController& newRoom, BingoRound::Setup& setup) : room(&newRoom)
+{
+    std::vector<CardData> cards;
+    for(int i = 0; i < setup.cards; ++i) cards.push_back(BasicCardProvider().GetUserCard());
+    std::vector<int> first;
+    for(int column : {0, 1, 3}) first.push_back(cards.front().At({column, Lacking.y}).number);
+    auto isOnCard = [&](int number) { return std::ranges::any_of(cards, [&](auto& card) { return card.Find(number).has_value(); }); };
+    for(int number = 1; first.size() < 5 && number <= CardData::Numbers; ++number) if(!isOnCard(number)) first.push_back(number);
+    triggerNumber = first.back();
+    newRoom.CardProvider = New<PreparedCardProvider>(cards);
+    newRoom.BallsSequenceProvider = New<PreparedSequenceProvider>(first);
+    setup.freeCells = 0;
+    for(auto type : {PowerUpType::WildCell, PowerUpType::DoubleWildCell, PowerUpType::InstantBingo}) setup.powerups.erase(type); // until it is over
+}
+
+Task<> MagicBallTutorial::Play()
+{
+    auto token = room->DestroyToken();
+    ApplicationManager::Instance()->SetCanPauseGame(false, "Tutorial");
+    Analytic::SendEvent("magic_ball_tutorial_start");
+    try {
+        auto round = room->Round();
+        co_await Delay(Until([this, round] { return !round || !round->InPlay() || round->IsCalled(triggerNumber); }), token);
+        if(room->InPlay()) co_await TeachDrag(token);
+        if(room->InPlay()) {
+            round->AddPowerUps(Player::Instance()->Powerups());
+            co_await round->Events.NumberWasCalled.Next(token);
+            for(auto& step : TutorialStep::Read("CalledMagicBall")) co_await TutorialStep::Execute(step, token);
+        }
+        Analytic::SendEvent("magic_ball_tutorial_finish");
+    }
+    catch(const Cancelled&) { Analytic::SendEvent("magic_ball_tutorial_cancelled"); }
+    catch(...) {
+        Logger::LogError("MagicBallTutorial: Unexpected error during tutorial execution: " + Describe(std::current_exception()), "GAME_LOGIC");
+        Analytic::SendError("error_magic_ball_tutorial", std::current_exception());
+    }
+    if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Tutorial");
+}
+
+// Who doesn't try it within a while sees it done.
+Task<> MagicBallTutorial::TeachDrag(CancelToken token)
+{
+    HeldRound held;
+    held.Hold(true, false);
+    Player::Instance()->AddMagicBalls(Gift, "tutorial", false);
+    auto layout = world.FindComponent<CardsLayoutController>();
+    layout->MoveOnTop();
+    auto round = room->Round();
+    if(round->Cards().front().data.At(Lacking).clickedPosition) round->Tap(0, Lacking); // daubed ahead of its call
+    auto& cell = layout->Cards().front()->Cell(Lacking);
+    auto step = TutorialStep::Read("DragMagicBall").at(0);
+    popup = PopupsManager::Instance()->GetTutorialPopup(step, step.Text, world.Find(step.Target), &cell.Owner());
+    if(!popup) co_return;
+    round->CellDaubed.Add(this, &MagicBallTutorial::OnCellDaubed);
+    co_await WhenAny(WaitHiddenEventAsync(Held(popup.Get()), token), Delay(Seconds(SecondsToDrag), token));
+    token.ThrowIfCancelled();
+    round->CellDaubed.Remove(this, &MagicBallTutorial::OnCellDaubed);
+    PopupsManager::Instance()->HidePopup(popup, true);
+    if(!wasDropped) cell.ProcessMagicBallDrop();
+}
+
+void MagicBallTutorial::OnCellDaubed(int, GridPosition, BingoRound::Why why)
+{
+    if(why != BingoRound::Why::MagicBall) return;
+    wasDropped = true;
+    if(popup) popup->Follow();
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "round/BingoRound.h"
+
+namespace bingo {
+
+class GameController;
+class TutorialPopup;
+
+// Who has played a while and never used a magic ball gets two. Early in a round, the owl shows him how to drag one onto the
+// cell that his card's middle row lacks, and that its number is called next.
+class MagicBallTutorial : public Object {
+public:
+    static bool CanPlay(const GameController& room, const BingoRound::Setup& setup);
+    MagicBallTutorial(GameController& room, BingoRound::Setup& setup); // and prepares the round for it
+    Task<> Play();
+
+private:
+    static constexpr int RoundsBefore = 4, Gift = 2;
+    static constexpr float SecondsToDrag = 15;
+
+    Task<> TeachDrag(CancelToken token);
+    void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
+
+    Ref<GameController> room;
+    int triggerNumber = 0; // when it is called, the lesson begins
+    Ref<TutorialPopup> popup;
+    bool wasDropped = false;
+};
+
+}
