@@ -16,6 +16,7 @@ void OffersManager::Initialize(OffersMode newMode, const ITagConfigProvider&, Re
 
 bool OffersManager::CanShowOffer(ScenarioLocation location) const
 {
+    if(BlockOffers) return false;
     static const std::set<ScenarioLocation> rewarded{ScenarioLocation::X2RoundRewards, ScenarioLocation::NewLevelCollectX2, ScenarioLocation::MissedYesterday,
         ScenarioLocation::DailyBonusCollectX2, ScenarioLocation::FinishWheelMinigame};
     return mode == OffersMode::Full && rewarded.contains(location);

@@ -31,6 +31,7 @@ public:
     void UpdateConsent(const PrivacyData& privacyData);
     void BlockAd(bool blocked, const std::string& reason, float plannedDurationSeconds);
 
+    bool BlockOffers = false; // nothing comes between a new player and what he is being shown
     virtual bool CanShowOffer(ScenarioLocation location) const;
     virtual Task<bool> ShowOfferAsync(ScenarioLocation location); // true when the player has seen it to its end
 

@@ -6,6 +6,7 @@
 #include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "round_ui/GameController.h"
 #include "round_ui/LetsPlayPopup.h"
 #include "tutorial/LetsPlayTutorial.h"
@@ -44,9 +45,10 @@ Ref<TutorialPopup> PopupsManager::GetTutorialPopup(const TutorialStep& step, con
 
 // ---- The way through it
 
-void TutorialController::Initialize(Ref<OffersManager>, Ref<InputManager> newInput, Ref<PopupsManager> newPopups, Ref<ApplicationManager> newApplication,
+void TutorialController::Initialize(Ref<OffersManager> newOffers, Ref<InputManager> newInput, Ref<PopupsManager> newPopups, Ref<ApplicationManager> newApplication,
     Ref<ScenesManager> newScenes, Ref<Player> newPlayer)
 {
+    offersManager = newOffers;
     inputManager = newInput;
     popups = newPopups;
     applicationManager = newApplication;
@@ -63,7 +65,7 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
 {
     token.ThrowIfCancelled();
     if(isActive) {
-        co_await Ended.Next(token);
+        co_await Completed.Next(token);
         co_return false;
     }
     if(player->Statistic().TutorialCompleted || !MeetsNewcomers) co_return false;
@@ -84,8 +86,8 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
 void TutorialController::StartTutorial()
 {
     if(std::exchange(isActive, true)) return;
-    isCompleted = false;
     applicationManager->SetCanPauseGame(false, "Tutorial");
+    offersManager->BlockOffers = true;
     inputManager->EscapeButtonEnabled = false;
     Play().Forget();
 }
@@ -109,12 +111,10 @@ Task<> TutorialController::Play()
     }
     Analytic::TutorialComplete();
     End();
-    Completed();
 }
 
 void TutorialController::SkipTutorial()
 {
-    isSkipped = true;
     Analytic::TutorialSkip();
     End();
 }
@@ -122,12 +122,12 @@ void TutorialController::SkipTutorial()
 void TutorialController::End()
 {
     isActive = false;
-    isCompleted = true;
     applicationManager->SetCanPauseGame(true, "Tutorial");
+    offersManager->BlockOffers = false;
     inputManager->EscapeButtonEnabled = true;
     player->Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
     Analytic::SendUniqueEvent("tutorial_completed_or_skipped");
-    Ended();
+    Completed();
 }
 
 // ---- Rounds

@@ -28,10 +28,7 @@ public:
 
     bool IsActive() const { return isActive; }
     static bool IsTeaching() { return Instance() && Instance()->IsActive(); }
-    bool IsCompleted() const { return isCompleted; } // or skipped
-    bool IsSkipped() const { return isSkipped; }
-    Event<> Completed; // to its end
-    Event<> Ended;     // in whatever way
+    Event<> Completed; // or skipped
 
     inline static bool MeetsNewcomers = false; // the game does; most tests and play scripts are about something else
 
@@ -46,13 +43,14 @@ private:
     void OnRoundBegins(BingoRound& round, const Game& game);
     Routine ShowCombinations();
 
+    Ref<OffersManager> offersManager;
     Ref<InputManager> inputManager;
     Ref<PopupsManager> popups;
     Ref<ApplicationManager> applicationManager;
     Ref<ScenesManager> scenesManager;
     Ref<Player> player;
     Held<MagicBallTutorial> magicBallTutorial; // of the coming round
-    bool isActive = false, isCompleted = false, isSkipped = false;
+    bool isActive = false;
 
     BOOST_DESCRIBE_CLASS(TutorialController, (Component), (), (), ())
 };

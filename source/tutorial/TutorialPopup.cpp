@@ -2,6 +2,7 @@
 #include "engine/Class.h"
 #include "engine/Screen.h"
 #include "engine/Tween.h"
+#include "engine/World.h"
 #include "ui/PopupsManager.h"
 #include <numbers>
 
@@ -81,6 +82,7 @@ void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Re
 {
     target = newTarget;
     destination = newDestination;
+    if(!step.Lit.empty()) lit = world.Find(step.Lit);
     side = step.Side;
     gesture = step.How;
     text->SetText(words);
@@ -127,17 +129,22 @@ Rect WorldRectOf(SceneObject& object)
 
 }
 
+// In its own space: on a tablet, popups are smaller as a whole.
+Rect TutorialPopup::SeenRect(const Rect& inWorld) const
+{
+    constexpr Vector2 Rim{40, 40}; // for the light round it
+    return Owner().ToWorld().Inverse() * inWorld.Intersection(Rect::Around({}, screen.Size() - Rim));
+}
+
 void TutorialPopup::Point()
 {
     constexpr float Moved = 0.1f;
-    constexpr Vector2 Rim{40, 40}; // its light is seen, too
-    Rect seen = WorldRectOf(*target);
-    if(destination) seen = seen.Union(WorldRectOf(*destination));
-    Rect now = Owner().ToWorld().Inverse() * seen.Intersection(Rect::Around({}, screen.Size() - Rim)); // on a tablet, popups are smaller as a whole
+    Rect now = WorldRectOf(*target);
+    if(destination) now = now.Union(WorldRectOf(*destination));
     if(now.IsEmpty() || ((now.Centre() - place.Centre()).Length() < Moved && (now.Size() - place.Size()).Length() < Moved)) return;
     place = now;
-    widgetBlocker->SetHole(now);
-    PlaceWords(now);
+    widgetBlocker->SetHole(lit ? Owner().ToWorld().Inverse() * WorldRectOf(*lit) : SeenRect(now));
+    PlaceWords(SeenRect(now));
     if(destination) ShowTheWay();
 }
 
@@ -168,7 +175,7 @@ void TutorialPopup::PlaceWords(const Rect& shown)
         if(tried == Direction::Left || tried == Direction::Right) at.x += tried == Direction::Left ? -away.x : away.x;
         else at.y += tried == Direction::Bottom ? -away.y : away.y;
         at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, -most.y, most.y)};
-        if(Rect::Around(at, size).Intersection(shown).IsEmpty()) break;
+        if(Rect::Around(at, size).Intersection(Rect::Around(shown.Centre(), shown.Size() * 0.7f)).IsEmpty()) break;
     }
     alertRootObject->Owner().SetPosition({at.x, at.y});
 

@@ -11,7 +11,6 @@ namespace bingo {
 class TutorialWidgetBlocker : public Widget {
 public:
     void SetHole(const Rect& value); // in its own space
-    void SetActive(bool value) { Owner().SetActive(value); }
 
 protected:
     void OnCreated() override;
@@ -45,6 +44,7 @@ private:
     void Close(Answer answer);
     void OnObjectClicked(SceneObject* object);
     void OnTouched();
+    Rect SeenRect(const Rect& inWorld) const;
     void Point();
     void ShowTheWay();
     void PlaceWords(const Rect& shown);
@@ -56,8 +56,8 @@ private:
 
     Ref<SceneObject> magicBall;  // in its hand, when it shows a drag
 
-    Ref<SceneObject> target, destination;
-    Rect place; // of what is lit, when last looked at
+    Ref<SceneObject> target, destination, lit;
+    Rect place; // of the target, when last looked at
     TutorialStep::Direction side{};
     TutorialStep::Gesture gesture{};
     Answer result = Answer::TargetHasGone;

@@ -25,6 +25,7 @@ struct TutorialStep {
 
     int StepIndex = 0;             // told to analytics; 0: it isn't counted
     std::string Target;            // its object's name; of a called number, the cell is found by itself
+    std::string Lit;               // what is to be seen; else the target alone
     std::string Over;              // only while this one is there, too
     Gesture How = Gesture::Tap;
     Moment When = Moment::Any;     // of the round
@@ -43,6 +44,6 @@ struct TutorialStep {
 BOOST_DESCRIBE_ENUM(TutorialStep::Moment, Any, NumberIsCalled, BingoIsReady)
 BOOST_DESCRIBE_ENUM(TutorialStep::Direction, Left, Right, Top, Bottom)
 BOOST_DESCRIBE_ENUM(TutorialStep::Gesture, Tap, Drag, Look)
-BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Over, How, When, Delay, Text, Side))
+BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Lit, Over, How, When, Delay, Text, Side))
 
 }

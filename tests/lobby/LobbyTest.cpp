@@ -5,31 +5,14 @@
 #include "engine/Pack.h"
 #include "engine/PlayScript.h"
 #include "engine/Screen.h"
-#include "engine/Window.h"
 #include "engine/Zip.h"
 #include "lobby/Portal.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
-#include "tests/support/Stage.h"
 #include "tests/support/WebServer.h"
+#include "tests/support/WholeGame.h"
 
 namespace bingo {
-
-// The whole game, played by a script.
-class WholeGame : public Stage {
-protected:
-    WholeGame()
-    {
-        window.Open("Night Fair Bingo", 1280, 720, true);
-        screen.Open();
-        screen.SetPixelSize(window.PixelSize());
-    }
-    ~WholeGame() override
-    {
-        world.Close();
-        window.Close();
-    }
-};
 
 TEST_F(WholeGame, TheFurtherAwayARoomTheMoreKeysItTakes)
 {
