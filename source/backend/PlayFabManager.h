@@ -29,6 +29,7 @@ public:
     std::vector<PlayFabUser> LastUsers() const { return {}; } // near the player in the ranking
     std::string PlayFabId() const { return ""; } // of the signed-in player
     void TrySendChanges() {} // of the profile
+    Task<> DeleteAccount(); // the player's, with all that this device knows of him; nothing is stored any more in this run
     Task<std::optional<DateTime>> GetTime() override { return Done(std::optional<DateTime>()); }
 
     BOOST_DESCRIBE_CLASS(PlayFabManager, (Component), (), (), ())

@@ -15,6 +15,7 @@
 #include "monetization/OffersManager.h"
 #include "monetization/VIPManager.h"
 #include "progression/QuestManager.h"
+#include "system/StorePopups.h"
 #include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
@@ -61,8 +62,10 @@ Task<> LobbyController::FinishInitialization()
 
 Task<> LobbyController::CheckPopups()
 {
+    co_await UpdatePopupController::ShowIfRequired(DestroyToken());
     if(co_await TutorialController::Instance()->ProcessAsync(DestroyToken())) co_return;
     if(co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken())) co_return;
+    if(co_await RateUsPopupController::ShowIfDue(DestroyToken())) co_return;
     if(auto quests = QuestManager::Instance(); quests && quests->CanShowPromo()) quests->ShowPromo();
 }
 

@@ -8,7 +8,6 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
-#include "monetization/Shop.h"
 #include "round/CollectionRewards.h"
 #include "round_ui/ExoticOffers.h"
 #include "ui/MessagePopup.h"
@@ -91,7 +90,7 @@ Task<> PortalInfoPopupController::UnlockWithKeys()
     auto& player = *Player::Instance();
     auto& popups = *PopupsManager::Instance();
     if(player.Keys() < keysCountToUnlock) {
-        if(!popups.ShowYouNeedMoreKeysPopup()) popups.ShowShopBestSellersPopup(ShopTab::Keys);
+        popups.ShowYouNeedMoreKeysPopup();
         co_return;
     }
     if(!co_await IsConfirmed(popups.ShowUnlockRoomWithKeys(game, keysCountToUnlock), DestroyToken())) co_return;

@@ -18,7 +18,7 @@ bool OffersManager::CanShowOffer(ScenarioLocation location) const
 {
     if(BlockOffers) return false;
     static const std::set<ScenarioLocation> rewarded{ScenarioLocation::X2RoundRewards, ScenarioLocation::NewLevelCollectX2, ScenarioLocation::MissedYesterday,
-        ScenarioLocation::DailyBonusCollectX2, ScenarioLocation::FinishWheelMinigame};
+        ScenarioLocation::DailyBonusCollectX2, ScenarioLocation::FinishWheelMinigame, ScenarioLocation::FreeExtraTimePopup};
     return mode == OffersMode::Full && rewarded.contains(location);
 }
 

@@ -11,6 +11,7 @@ class PopupsManager;
 class PaymentManager : public Singleton<PaymentManager> {
 public:
     void Initialize(Ref<PlayFabManager> playFabManager, Ref<PopupsManager> popupsManager, std::vector<std::string> promotedProducts, PlayfabMode mode);
+    void RestorePurchases(); // at the player's wish
     float InterruptedTransactionTimeOut = 0; // seconds
 
     BOOST_DESCRIBE_CLASS(PaymentManager, (Component), (), (), ())

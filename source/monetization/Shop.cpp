@@ -158,25 +158,29 @@ Task<> Shop::Buy(std::string product)
     HandOverOrders();
 }
 
-void Shop::HandOverOrders()
+RewardItems Shop::HandOverOrders()
 {
+    RewardItems all;
     for(auto& order : store->Orders())
-        if(!HandOver(order)) LogWarning("The shop has no product {} for the order {}", order.product, order.id); // it may be sold again: the order stays
+        if(auto reward = HandOver(order)) all.Add(*reward);
+        else LogWarning("The shop has no product {} for the order {}", order.product, order.id); // it may be sold again: the order stays
+    return all;
 }
 
 // An order is closed first: the reward's saving holds both.
-bool Shop::HandOver(const Store::Order& order)
+std::optional<RewardItems> Shop::HandOver(const Store::Order& order)
 {
+    RewardItems reward;
     if(auto offer = FindProduct(order.product)) {
         store->Close(order);
         if(offer->vipSeconds > 0) VIPManager::Instance()->AddPurchasedSubscription(offer->product, TimeSpan::Seconds(double(offer->vipSeconds)));
-        else player->AddReward(offer->reward, true, TransactionContext::ShopRealMoney);
+        else player->AddReward(reward = offer->reward, true, TransactionContext::ShopRealMoney);
     } else if(auto power = FindCardPower(order.product); power != CardType::None) {
         store->Close(order);
         player->Purchases().AddCardsPower(power, TransactionContext::ShopRealMoney, true);
-    } else return false;
+    } else return {};
     player->Statistic().AddPurchase();
-    return true;
+    return reward;
 }
 
 CardType Shop::FindCardPower(const std::string& product) const

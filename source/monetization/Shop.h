@@ -28,22 +28,22 @@ public:
     Shop(const ShopConfig& config, const CardsConfig& cards, engine::Ref<Player> player, engine::Held<engine::Store> store);
     static engine::Held<Shop> Open(); // the player's own
 
+    using Group = std::vector<ShopItemData>;
     std::vector<ShopOffer> Offers(ShopTab tab) const;
+    std::vector<ShopOffer> Offers(const std::vector<const Group*>& groups) const;
     std::string PriceText(const std::string& product) const; // empty: it isn't sold
     std::string Notice() const { return store->Notice(); }
 
     engine::Task<> Buy(std::string product);  // for real money
     bool Exchange(const ShopOffer& offer);    // for coins; false without enough of them
-    void HandOverOrders();                    // all that was paid for and hasn't reached the player yet
+    RewardItems HandOverOrders();             // all that was paid for and hasn't reached the player yet
 
 private:
-    using Group = std::vector<ShopItemData>;
     const ShopItems& Items() const;
-    std::vector<ShopOffer> Offers(const std::vector<const Group*>& groups) const;
     void Compare(ShopOffer& offer) const;
     std::optional<ShopOffer> FindProduct(const std::string& id) const;
     CardType FindCardPower(const std::string& product) const;
-    bool HandOver(const engine::Store::Order& order);
+    std::optional<RewardItems> HandOver(const engine::Store::Order& order); // none: the shop doesn't know it
 
     const ShopConfig& config;
     const CardsConfig& cards; // their powers can be bought for good

@@ -272,7 +272,7 @@ Task<> GameController::AskToLeave()
 
 void GameController::OnMenuClick()
 {
-    if(auto popup = PopupsManager::Instance()->ShowSettingsPopup(InPlay() ? "Leave the round" : "To the lobby")) popup->WayOutChosen.Add(this, &GameController::Leave);
+    if(auto popup = PopupsManager::Instance()->ShowSettingsPopup(InPlay() ? "Leave the round" : "To the lobby")) popup->WayOutChosen.Add(this, &GameController::OnBackKey);
 }
 
 // ---- What happens in the round

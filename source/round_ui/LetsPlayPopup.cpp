@@ -9,7 +9,7 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/ShopPopup.h"
-#include "monetization/YouNeedMoreBingoChipsPopup.h"
+#include "monetization/YouNeedMorePopups.h"
 #include "round_ui/CardInfoPopup.h"
 #include "round_ui/LetsPlayPopupView.h"
 #include "ui/MessagePopup.h"

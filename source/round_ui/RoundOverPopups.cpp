@@ -5,6 +5,8 @@
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "monetization/YouNeedMorePopups.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -13,7 +15,6 @@ REGISTER(RoundOverExtraTimePopupController);
 
 Ref<RoundOverExtraTimePopupController> PopupsManager::ShowRoundOverExtraTimePopup()
 {
-    if(Player::Instance()->ExtraTimesOrVIPInfinity() <= 0) return {};
     return Open<RoundOverExtraTimePopupController>("RoundOverGetExtraTime", PopupMode::Unique, [](auto& popup) {
         popup.Initialize(*Player::Instance(), GameContext::BingoConfig->BingoGameConfig.ExtraTimeBalls);
     });
@@ -29,7 +30,7 @@ void RoundOverExtraTimePopupController::Show()
 {
     AnimatedPopupController::Show();
     Analytic::SendEvent("extra_time_timer_show");
-    StartRoutine(HideInTime());
+    countdown = StartRoutine(HideInTime());
 }
 
 Routine RoundOverExtraTimePopupController::HideInTime()
@@ -49,8 +50,19 @@ void RoundOverExtraTimePopupController::OnCloseClicked()
 
 void RoundOverExtraTimePopupController::OnAddTimeClick()
 {
-    if(isAnswered) return;
-    result = RoundOverResult::HasExtraTime;
+    if(!isAnswered && !isAtShop) AddTime().Forget();
+}
+
+Task<> RoundOverExtraTimePopupController::AddTime()
+{
+    countdown->Stop();
+    auto hasExtraTime = [] { return Player::Instance()->ExtraTimesOrVIPInfinity() > 0; };
+    if(!hasExtraTime()) {
+        isAtShop = true;
+        if(auto shop = PopupsManager::Instance()->ShowYouNeedMoreExtraTimePopup(1)) co_await WaitHiddenEventAsync(Held(shop.Get()), DestroyToken());
+    }
+    if(isAnswered) co_return;
+    if(hasExtraTime()) result = RoundOverResult::HasExtraTime;
     OnCloseClicked();
 }
 

@@ -9,7 +9,7 @@ class Player;
 enum class RoundOverResult { NoExtraTime, HasExtraTime };
 
 // The bingos are gone, but a card of the player's is still open: a few more balls? Who asks reads the answer when the popup
-// has hidden, so there is exactly one, whichever way it went. A player without any extra time isn't asked.
+// has hidden, so there is exactly one, whichever way it went. Without any extra time the player can get some first.
 class RoundOverExtraTimePopupController : public AnimatedPopupController {
 public:
     void Initialize(const Player& player, int balls);
@@ -22,10 +22,12 @@ protected:
 
 private:
     Routine HideInTime();
+    Task<> AddTime();
 
     float duration = 3; // seconds to answer
     Ref<Label> text, timeLeft, stock;
-    bool isAnswered = false;
+    RoutineHandle countdown;
+    bool isAnswered = false, isAtShop = false;
     RoundOverResult result = RoundOverResult::NoExtraTime;
     BOOST_DESCRIBE_CLASS(RoundOverExtraTimePopupController, (AnimatedPopupController), (OnAddTimeClick), (), (duration, text, timeLeft, stock))
 };

@@ -13,16 +13,8 @@ std::nullptr_t Missing(const char* popup)
 
 }
 
-// The device, the law, and help
-Ref<UpdatePopupController> PopupsManager::ShowUpdatePopup(std::int64_t) { return Missing("Update"); }
-Ref<RateUsPopupController> PopupsManager::ShowRateUsPopup() { return Missing("RateUs"); }
-Ref<SupportPopupController> PopupsManager::ShowSupportPopup() { return Missing("Support"); }
-Ref<GameSpeedPopupController> PopupsManager::ShowGameSpeedPopup() { return Missing("GameSpeed"); }
-Ref<DeleteAccountPopupController> PopupsManager::ShowDeleteAccountPopup() { return Missing("DeleteAccount"); }
-
 // The player and his friends
 Ref<ProfileSettingsAvatarPopupController> PopupsManager::ShowProfileSettingsAvatarPopup() { return Missing("ProfileSettingsAvatar"); }
-Ref<SelectCountryPopupController> PopupsManager::ShowSelectCountryPopup(const std::string&) { return Missing("SelectCountry"); }
 Ref<LoginPopupController> PopupsManager::ShowLoginPopup() { return Missing("Login"); }
 Ref<FriendsPopupController> PopupsManager::ShowFriendsPopup() { return Missing("Friends"); }
 Ref<AddFriendsPopupController> PopupsManager::ShowAddFriendsPopup() { return Missing("AddFriends"); }
@@ -33,16 +25,6 @@ Ref<ComparePlayersPopupController> PopupsManager::ShowComparePlayersPopup() { re
 Ref<ConnectionConflictPopupController> PopupsManager::ShowConnectionConflictPopup() { return Missing("ConnectionConflict"); }
 
 // Shop and VIP club
-Ref<YouNeedMoreExtraTimePopupController> PopupsManager::ShowYouNeedMoreExtraTimePopup(int) { return Missing("YouNeedMoreExtraTime"); }
-Ref<YouNeedMoreKeysPopupController> PopupsManager::ShowYouNeedMoreKeysPopup() { return Missing("YouNeedMoreKeys"); }
-Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseSuccessfulPopup(const RewardDictionary&, const std::string&)
-{
-    return Missing("PurchaseSuccessful");
-}
-Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseRestoredPopup(const RewardDictionary&, const std::string&)
-{
-    return Missing("PurchaseRestored");
-}
 Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::int64_t, std::int64_t) { return Missing("NotEnoughStars"); }
 Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
 

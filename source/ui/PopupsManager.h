@@ -132,8 +132,8 @@ public:
     Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup();
     Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewardValue);
     Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup();
-    Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& productId);
-    Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward, const std::string& productId);
+    Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardItems& reward, const std::string& product);
+    Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardItems& reward);
     Ref<VIPOfferPopupController> ShowVIPOffer();
     Ref<PracticeAdvertPopupController> ShowPracticeAdvert();
     Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);

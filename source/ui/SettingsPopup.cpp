@@ -1,14 +1,29 @@
 #include "ui/SettingsPopup.h"
+#include "analytics/Analytic.h"
 #include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/Configuration.h"
+#include "core/GameContext.h"
+#include "engine/Button.h"
 #include "engine/Class.h"
+#include "engine/Platform.h"
 #include "engine/Sprite.h"
+#include "model/CountryCodes.h"
 #include "model/Player.h"
+#include "monetization/PaymentManager.h"
+#include "profile/SelectCountryPopup.h"
+#include "round_ui/GameController.h"
+#include "system/PrivacyOptionsShower.h"
+#include "system/PrivacyPolicyManager.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupView.h"
 #include "ui/PopupsManager.h"
+#include "ui/Tabs.h"
 
 namespace bingo {
 
 REGISTER(SettingsPopupController);
+REGISTER(GameSpeedPopupController);
 
 Ref<SettingsPopupController> PopupsManager::ShowSettingsPopup(const std::string& wayOut)
 {
@@ -30,34 +45,160 @@ void SettingsPopupController::OnCreated()
     voice->SetValue(audio->Voice());
     rhymes->SetValue(audio->Rhymes());
     for(auto& toggle : {music, sound, voice, rhymes}) toggle->changed.Add(this, &SettingsPopupController::OnSwitched);
-    ShowSpeed();
+
+    auto& game = Configuration::Instance();
+    version->SetText(fmt::format("{} {}", game.applicationNameForDialogs, game.applicationVersion));
+    privacyOptionsButton->SetActive(PrivacyPolicyManager::Instance()->IsConsentFormApplicable());
+    ShowPlayer();
+    tabs->Shown.Add(this, &SettingsPopupController::ShowPage);
+    tabs->Show(0);
 }
 
-void SettingsPopupController::OnSwitched()
+void SettingsPopupController::ShowPage(int page)
 {
-    auto audio = AudioManager::Instance();
-    audio->SetMusic(music->Value());
-    audio->SetSound(sound->Value());
-    audio->SetVoice(voice->Value());
-    audio->SetRhymes(rhymes->Value());
-}
-
-void SettingsPopupController::OnSpeedClick()
-{
-    Player::Instance()->SetGameSpeed(int(std::ranges::find(speeds, Button::Executing(), &Ref<Button>::Get) - speeds.begin()) + 1); // from the next round on
-    ShowSpeed();
-}
-
-void SettingsPopupController::ShowSpeed()
-{
-    for(std::size_t i = 0; i < speeds.size(); ++i)
-        speeds[i]->Get<Sprite>()->SetPicture(int(i) + 1 == Player::Instance()->GameSpeed() ? "radio_on" : "radio_off");
+    for(int i = 0; i < int(pages.size()); ++i) pages[std::size_t(i)]->SetActive(i == page);
 }
 
 void SettingsPopupController::OnWayOutClick()
 {
     WayOutChosen();
     HideInternal(true);
+}
+
+// ---- What he hears, and how fast it goes
+
+void SettingsPopupController::OnSwitched()
+{
+    auto& audio = *AudioManager::Instance();
+    auto follow = [&](Toggle& toggle, bool was, void (AudioManager::*set)(bool), const char* name) {
+        if(toggle.Value() == was) return;
+        Analytic::SendEvent(fmt::format("menu_{}_switch_{}", name, was ? "off" : "on"));
+        (audio.*set)(toggle.Value());
+    };
+    follow(*music, audio.Music(), &AudioManager::SetMusic, "music");
+    follow(*sound, audio.Sound(), &AudioManager::SetSound, "sound");
+    follow(*voice, audio.Voice(), &AudioManager::SetVoice, "voice");
+    follow(*rhymes, audio.Rhymes(), &AudioManager::SetRhymes, "rhymes");
+}
+
+void SettingsPopupController::OnGameSpeedClick() { ChooseSpeed().Forget(); }
+
+Task<> SettingsPopupController::ChooseSpeed()
+{
+    auto room = GameController::Instance();
+    auto popups = PopupsManager::Instance();
+    if(room && room->InPlay()) {
+        popups->ShowCantChangeGameSpeed();
+        co_return;
+    }
+    if(auto popup = popups->ShowGameSpeedPopup()) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    ShowPlayer();
+}
+
+// ---- Who he is
+
+void SettingsPopupController::ShowPlayer()
+{
+    auto player = Player::Instance();
+    auto& personal = player->PersonalData();
+    avatar->SetPicture(personal.CurrentAvatar);
+    playerName->SetText(personal.CurrentName);
+    level->SetText(fmt::format("Level {}", player->Level()));
+    speed->SetText(GameSpeedPopupController::NameOf(player->GameSpeed()));
+
+    auto& countries = CountryCodes::Countries();
+    auto own = std::ranges::find(countries, personal.CountryCode, &Country::Code);
+    country->SetText(own == countries.end() ? "" : own->Name);
+    FlagSpriteHelper::Apply(flag, personal.CountryCode);
+}
+
+void SettingsPopupController::OnProfileClick()
+{
+    HideInternal(true);
+    PopupsManager::Instance()->ShowProfilePopup();
+}
+
+Task<> SettingsPopupController::ChooseCountry()
+{
+    auto popup = PopupsManager::Instance()->ShowSelectCountryPopup(Player::Instance()->PersonalData().CountryCode);
+    if(!popup) co_return;
+    auto answer = co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    Player::Instance()->PersonalData().Set(&PersonalDataFields::CountryCode, answer->Country);
+    ShowPlayer();
+}
+
+void SettingsPopupController::OnRestorePurchasesClick()
+{
+    Analytic::SendEvent("menu_restore_purchases_clicked");
+    HideInternal(true);
+    PaymentManager::Instance()->RestorePurchases();
+}
+
+void SettingsPopupController::OnDeleteAccountClick()
+{
+    Analytic::SendEvent("menu_delete_account_clicked");
+    HideInternal(false);
+    PopupsManager::Instance()->ShowDeleteAccountPopup();
+}
+
+// ---- Help
+
+void SettingsPopupController::OnHowToPlayClick()
+{
+    HideInternal(true);
+    if(auto& page = GameContext::BingoConfig->ApplicationConfig.HowToPlayUrl; !page.empty()) Platform::OpenUrl(page);
+    else PopupsManager::Instance()->ShowCombinationsPopup();
+}
+
+void SettingsPopupController::OnSupportClick()
+{
+    Analytic::SendEvent("menu_support_clicked");
+    HideInternal(true);
+    PopupsManager::Instance()->ShowSupportPopup();
+}
+
+void SettingsPopupController::OnTermsClick()
+{
+    Analytic::SendEvent("menu_terms_of_use_clicked");
+    PrivacyPolicyManager::Instance()->OpenTermsOfUse();
+}
+
+void SettingsPopupController::OnPrivacyPolicyClick()
+{
+    Analytic::SendEvent("menu_privacy_policy_clicked");
+    PrivacyPolicyManager::Instance()->OpenPrivacyPolicy();
+}
+
+void SettingsPopupController::OnPrivacyOptionsClick()
+{
+    Analytic::SendEvent("menu_privacy_options_clicked");
+    PrivacyOptionsShower::Show(*this);
+}
+
+// ---- The speed
+
+Ref<GameSpeedPopupController> PopupsManager::ShowGameSpeedPopup()
+{
+    return Open<GameSpeedPopupController>("GameSpeed", PopupMode::Unique, [](auto&) {});
+}
+
+const char* GameSpeedPopupController::NameOf(int speed)
+{
+    static constexpr const char* Names[] = {"Very slow", "Slow", "Steady", "Fast", "Very fast"};
+    return Names[std::clamp(speed, 1, Fastest) - 1];
+}
+
+void GameSpeedPopupController::OnCreated() { SetSpeed(Player::Instance()->GameSpeed()); }
+void GameSpeedPopupController::OnSpeedClick() { SetSpeed(int(std::ranges::find(speedButtons, Button::Executing()->Get<Sprite>()) - speedButtons.begin()) + 1); }
+
+void GameSpeedPopupController::SetSpeed(int value)
+{
+    speed = std::clamp(value, 1, Fastest);
+    for(int i = 0; i < Fastest; ++i) speedButtons[std::size_t(i)]->SetPicture(i < speed ? "quest_star" : "quest_star_off");
+    speedName->SetText(NameOf(speed));
+    if(speed == Player::Instance()->GameSpeed()) return;
+    Analytic::SendEvent(fmt::format("menu_game_speed_changed_{}", speed));
+    Player::Instance()->SetGameSpeed(speed);
 }
 
 }

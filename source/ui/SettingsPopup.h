@@ -1,34 +1,76 @@
 #pragma once
-#include "engine/Button.h"
 #include "engine/Label.h"
+#include "engine/Sprite.h"
 #include "engine/Toggle.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
-// What the player hears, how fast the balls come, and the way out.
+class Tabs;
+
+// The game's menu: what the player hears and how fast it goes, who he is, and help. Opened in a round it is also the way out.
 class SettingsPopupController : public AnimatedPopupController {
 public:
     Event<> WayOutChosen; // the lower button
 
     void Initialize(const std::string& wayOut);
     void OnWayOutClick();
+
     void OnSwitched();
+    void OnGameSpeedClick();
+
+    void OnProfileClick();
+    void OnCountryClick() { ChooseCountry().Forget(); }
+    void OnRestorePurchasesClick();
+    void OnDeleteAccountClick();
+
+    void OnHowToPlayClick();
+    void OnSupportClick();
+    void OnTermsClick();
+    void OnPrivacyPolicyClick();
+    void OnPrivacyOptionsClick();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void ShowPage(int page);
+    void ShowPlayer();
+    Task<> ChooseSpeed();
+    Task<> ChooseCountry();
+
+    Ref<Tabs> tabs;
+    std::vector<Ref<SceneObject>> pages;
+    Ref<Toggle> music, sound, voice, rhymes;
+    Ref<Label> speed, playerName, level, country, version, wayOutLabel;
+    Ref<Sprite> avatar, flag;
+    Ref<SceneObject> wayOutButton, privacyOptionsButton;
+
+    BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController), (OnWayOutClick, OnSwitched, OnGameSpeedClick, OnProfileClick, OnCountryClick,
+        OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
+        (tabs, pages, music, sound, voice, rhymes, speed, playerName, level, country, version, wayOutLabel, avatar, flag, wayOutButton, privacyOptionsButton))
+};
+
+// How fast the balls come, from the next round on.
+class GameSpeedPopupController : public AnimatedPopupController {
+public:
+    static constexpr int Fastest = 5;
+    static const char* NameOf(int speed);
+
+    void OnMinusClick() { SetSpeed(speed - 1); }
+    void OnPlusClick() { SetSpeed(speed + 1); }
     void OnSpeedClick();
 
 protected:
     void OnCreated() override;
 
 private:
-    void ShowSpeed();
+    void SetSpeed(int value);
 
-    Ref<Toggle> music, sound, voice, rhymes;
-    std::vector<Ref<Button>> speeds;
-    Ref<SceneObject> wayOutButton;
-    Ref<Label> wayOutLabel;
-
-    BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController), (OnWayOutClick, OnSwitched, OnSpeedClick), (), (music, sound, voice, rhymes,
-        speeds, wayOutButton, wayOutLabel))
+    int speed = 0;
+    std::vector<Ref<Sprite>> speedButtons; // as many of them shine
+    Ref<Label> speedName;
+    BOOST_DESCRIBE_CLASS(GameSpeedPopupController, (AnimatedPopupController), (OnMinusClick, OnPlusClick, OnSpeedClick), (), (speedButtons, speedName))
 };
 
 }

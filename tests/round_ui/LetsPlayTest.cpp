@@ -1,6 +1,6 @@
 #include "core/GameContext.h"
 #include "engine/Screen.h"
-#include "monetization/YouNeedMoreBingoChipsPopup.h"
+#include "monetization/YouNeedMorePopups.h"
 #include "round_ui/LetsPlayPopup.h"
 #include "round_ui/LetsPlayPopupView.h"
 #include "tests/model/Profile.h"

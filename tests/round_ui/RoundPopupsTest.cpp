@@ -1,6 +1,7 @@
 #include "core/GameContext.h"
 #include "engine/Screen.h"
 #include "monetization/OffersManager.h"
+#include "monetization/VIPManager.h"
 #include "round/RoundRewardsData.h"
 #include "round_ui/NewLevelPopup.h"
 #include "round_ui/RoundOverPopups.h"
@@ -34,6 +35,7 @@ struct RoundPopupsTest : Profile {
         Templates::AddPack("test", [](const std::string&) { return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)"; });
         Instantiate(Mould("test/popups"));
         offers = world.Create("Offers")->Add<Advertiser>();
+        world.Create("Club")->Add<VIPManager>();
         pond->Name = "pond";
         LoadRooms({"pond"});
     }
@@ -122,7 +124,6 @@ TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
 
 TEST_F(RoundPopupsTest, ExtraTimeHasOneAnswerOnEveryRoad)
 {
-    EXPECT_FALSE(PopupsManager::Instance()->ShowRoundOverExtraTimePopup()) << "there is none to offer";
     player->SetExtraTimes(1);
     struct Road { const char* name; std::function<void(RoundOverExtraTimePopupController&)> go; RoundOverResult result; };
     for(auto& road : std::vector<Road>{
@@ -142,6 +143,22 @@ TEST_F(RoundPopupsTest, ExtraTimeHasOneAnswerOnEveryRoad)
         Pass(1);
         EXPECT_EQ(answers, 1) << road.name;
         EXPECT_EQ(popup->Result(), road.result) << road.name;
+    }
+}
+
+TEST_F(RoundPopupsTest, WhoHasNoExtraTimeGetsSomeFirst)
+{
+    for(int won : {0, 1}) {
+        Held popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup().Get();
+        Pass(1);
+        popup->OnAddTimeClick();
+        Pass(20);
+        EXPECT_FALSE(popup->DestroyToken().IsCancelled()) << "it waits for him";
+        player->SetExtraTimes(won);
+        PopupsManager::Instance()->HidePopup(PopupsManager::Instance()->GetCurrentPopup(), false);
+        Pass(1);
+        EXPECT_EQ(popup->Result(), won ? RoundOverResult::HasExtraTime : RoundOverResult::NoExtraTime);
+        EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
     }
 }
 

@@ -1,0 +1,92 @@
+#include "monetization/YouNeedMorePopups.h"
+#include "analytics/Vocabulary.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "engine/Class.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "monetization/RewardUtility.h"
+#include "monetization/VIPManager.h"
+#include "monetization/VIPPopups.h"
+#include "round_ui/RoundRewardsPopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(YouNeedMoreBingoChipsPopupController);
+REGISTER(YouNeedMoreKeysPopupController);
+REGISTER(YouNeedMoreExtraTimePopupController);
+
+// ---- Chips
+
+Ref<YouNeedMoreBingoChipsPopupController> PopupsManager::ShowYouNeedMoreBingoChipsPopup()
+{
+    return Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Unique, [](auto&) {});
+}
+
+void YouNeedMoreBingoChipsPopupController::OnPlayFreeClick()
+{
+    FreeCard = true;
+    HideInternal(true);
+}
+
+void YouNeedMoreBingoChipsPopupController::OnShopClick()
+{
+    HideInternal(true);
+    PopupsManager::Instance()->ShowShopBestSellersPopup(ShopTab::Bingos);
+}
+
+// ---- Keys
+
+Ref<YouNeedMoreKeysPopupController> PopupsManager::ShowYouNeedMoreKeysPopup()
+{
+    return Open<YouNeedMoreKeysPopupController>("YouNeedMoreKeys", PopupMode::Default, [](auto&) {});
+}
+
+void YouNeedMoreKeysPopupController::OnCreated()
+{
+    ShopItemsPopupController::OnCreated();
+    ShowOffers(shop->Offers({&GameContext::BingoConfig->ShopConfig.YouNeedMoreKeys}));
+}
+
+// ---- Extra time
+
+Ref<YouNeedMoreExtraTimePopupController> PopupsManager::ShowYouNeedMoreExtraTimePopup(int rewardValue)
+{
+    return Open<YouNeedMoreExtraTimePopupController>("YouNeedMoreExtraTime", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewardValue); });
+}
+
+void YouNeedMoreExtraTimePopupController::OnCreated()
+{
+    constexpr float Apart = 530;
+    ShopItemsPopupController::OnCreated();
+    auto offers = shop->Offers({&GameContext::BingoConfig->ShopConfig.YouNeedMoreExtraTime});
+    if(!offers.empty()) ShowOffers({offers.front()});
+    shopCard->SetActive(!offers.empty());
+    adCard->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::FreeExtraTimePopup));
+    vipCard->SetActive(VIPManager::Instance()->IsGameSupportVIP());
+
+    std::vector<Ref<SceneObject>> cards{adCard, shopCard, vipCard};
+    std::erase_if(cards, [](auto& card) { return !card->IsActiveSelf(); });
+    for(std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetPosition({(float(i) - float(cards.size() - 1) / 2) * Apart, cards[i]->Position().y});
+}
+
+void YouNeedMoreExtraTimePopupController::Initialize(int rewardValue)
+{
+    adReward = rewardValue;
+    adRewardLabel->SetText(std::to_string(adReward));
+}
+
+Task<> YouNeedMoreExtraTimePopupController::WatchAd()
+{
+    if(!co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FreeExtraTimePopup))) co_return;
+    Player::Instance()->AddReward({.ExtraTime = adReward}, false, TransactionContext::FreeTimes);
+    auto thanks = PopupsManager::Instance()->ShowThankYouForWatchingAdPopup(RewardUtility::GetReward(RewardUtility::ExtraTime, adReward));
+    if(thanks) co_await WaitStartHidingEventAsync(Held(thanks.Get()));
+    HideInternal(false);
+}
+
+void YouNeedMoreExtraTimePopupController::OnVipClick() { PopupsManager::Instance()->ShowVIPOffer(); }
+
+}

@@ -1,0 +1,56 @@
+#include "system/DeleteAccountPopup.h"
+#include "analytics/Analytic.h"
+#include "backend/PlayFabManager.h"
+#include "core/ApplicationManager.h"
+#include "core/AudioManager.h"
+#include "engine/Class.h"
+#include "engine/Format.h"
+#include "engine/Tween.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(DeleteAccountPopupController);
+
+Ref<DeleteAccountPopupController> PopupsManager::ShowDeleteAccountPopup()
+{
+    return Open<DeleteAccountPopupController>("DeleteAccount", PopupMode::Unique, [](auto&) {});
+}
+
+void DeleteAccountPopupController::OnCreated()
+{
+    confirmationInput->changed.Add(this, &DeleteAccountPopupController::OnInputChanged);
+    OnInputChanged();
+}
+
+void DeleteAccountPopupController::OnInputChanged()
+{
+    bool isConfirmed = LowerCase(confirmationInput->Text()) == "delete";
+    deleteButton->SetInteractable(isConfirmed);
+    deleteButtonOverlay->SetActive(!isConfirmed);
+}
+
+void DeleteAccountPopupController::OnOverlayClick()
+{
+    AudioManager::PlaySound("Locked");
+    auto& field = confirmationInput->Owner();
+    field.SetTurn(3);
+    TurnTween::Begin(field, 0.5f, 0)->SetEase(Ease::Bounce);
+}
+
+void DeleteAccountPopupController::OnDeleteClick() { Delete().Forget(); }
+
+Task<> DeleteAccountPopupController::Delete()
+{
+    co_await PlayFabManager::Instance()->DeleteAccount();
+    Analytic::SendEvent("delete_account_success");
+    HideInternal(true);
+    auto last = PopupsManager::Instance()->ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit",
+        "Deletion Successful", "");
+    if(last) co_await WaitHiddenEventAsync(Held(last.Get()));
+    ApplicationManager::Instance()->QuitWithDelay();
+}
+
+}

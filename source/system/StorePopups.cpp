@@ -1,0 +1,150 @@
+#include "system/StorePopups.h"
+#include "analytics/Analytic.h"
+#include "backend/PlayFabManager.h"
+#include "core/ApplicationManager.h"
+#include "core/BingoConfig.h"
+#include "core/BingoResourcesManager.h"
+#include "core/Configuration.h"
+#include "core/EMail.h"
+#include "core/GameContext.h"
+#include "core/Localisation.h"
+#include "core/StoreOpenningUtility.h"
+#include "core/UpdateUtilities.h"
+#include "engine/Class.h"
+#include "engine/Format.h"
+#include "engine/Platform.h"
+#include "engine/Web.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "monetization/UserStatisticProvider.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(UpdatePopupController);
+REGISTER(RateUsPopupController);
+REGISTER(SupportPopupController);
+
+namespace {
+
+std::optional<std::string> TagOfGame(const std::string& start)
+{
+    return BingoResourcesManager::Instance()->TryGetObjectByTag<std::string>(start + Configuration::Instance().bundleIdentifier);
+}
+
+// False: there is no way out of the device now, and the player has been told.
+bool SendMail(const std::string& form)
+{
+    if(Web::GetReachability() == Web::Reachability::None) {
+        PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+        return false;
+    }
+    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = Platform::DeviceId(),
+        .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = ""};
+    EMail::Mail(form, who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow));
+    return true;
+}
+
+}
+
+// ---- A newer game
+
+Ref<UpdatePopupController> PopupsManager::ShowUpdatePopup(std::int64_t coinsReward)
+{
+    return Open<UpdatePopupController>("Update", PopupMode::Unique, [&](auto& popup) { popup.Setup(coinsReward); });
+}
+
+void UpdatePopupController::Setup(std::int64_t coinsReward) { text->SetText(Format(text->Text(), {coinsReward})); }
+void UpdatePopupController::OnOkClick() { StoreOpenningUtility::OpenUpdatePage(*BingoResourcesManager::Instance()); }
+
+Task<> UpdatePopupController::ShowIfRequired(CancelToken token)
+{
+    auto newest = TagOfGame("full_version_");
+    if(!newest || !UpdateUtilities::IsLowerVersion(Configuration::Instance().applicationVersion, *newest)) co_return;
+    if(auto popup = PopupsManager::Instance()->ShowUpdatePopup(GameContext::BingoConfig->PlayerConfig.UpdateBonus))
+        co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+}
+
+// ---- What he thinks of it
+
+Ref<RateUsPopupController> PopupsManager::ShowRateUsPopup()
+{
+    return Open<RateUsPopupController>("RateUs", PopupMode::Default, [](auto& popup) { popup.Setup(); });
+}
+
+void RateUsPopupController::Setup() { Show(Stage::Question); }
+
+void RateUsPopupController::Show(Stage next)
+{
+    stage = next;
+    using L = Localisation;
+    auto say = [](const char* key, const std::string& argument = "") { return Format(L::GetString(key), {argument}); };
+    switch(stage) {
+        case Stage::Question:
+            return Initialize("", fmt::format("Do you like {}?\n{}", Configuration::Instance().applicationNameForDialogs, say(L::RateUsAlert_doYouLikeQuestionDescription)),
+                say(L::RateUsAlert_doYouLikeQuestionYesBtn), say(L::RateUsAlert_doYouLikeQuestionNo));
+        case Stage::ConnectWithUs:
+            return Initialize("", say(L::RateUsAlert_connectWithUsDescription), say(L::RateUsAlert_connectWithUsBtnTitle));
+        case Stage::Rate:
+            return Initialize("", say(L::RateUsAlert_shareAchDescription1) + "\n" + say(L::RateUsAlert_shareAchDescription2, "Google Play"),
+                say(L::RateUsAlert_rateOnGoogleBtnTitle, "Google"));
+        case Stage::Thanks:
+            return Initialize("", say(L::RateUsAlert_shareAchDescription1) + "\n" + say(L::RateUsAlert_thankDescription), say(L::RateUsAlert_thankOkBtnTitle));
+    }
+}
+
+void RateUsPopupController::OnOkClick()
+{
+    switch(stage) {
+        case Stage::Question:
+            if(TagOfGame("android_rate_")) return Show(Stage::Rate);
+            missionCompleted = true; // there is no store to tell it to: we have heard it
+            return Show(Stage::Thanks);
+        case Stage::ConnectWithUs:
+            if(!SendMail("Rate\n")) return;
+            missionCompleted = true;
+            break;
+        case Stage::Rate:
+            missionCompleted = true;
+            StoreOpenningUtility::OpenRatePage(*BingoResourcesManager::Instance());
+            break;
+        case Stage::Thanks: break;
+    }
+    HideInternal(true);
+}
+
+void RateUsPopupController::OnNoClick() { Show(Stage::ConnectWithUs); }
+
+Task<bool> RateUsPopupController::ShowIfDue(CancelToken token)
+{
+    auto player = Player::Instance();
+    auto& statistic = player->Statistic();
+    auto& when = GameContext::BingoConfig->PopupsData;
+    if(statistic.RateUsMissionComplete || player->Level() < std::max(statistic.RateUsPopupsLevel, when.RateUsLevel)) co_return false;
+    auto popup = PopupsManager::Instance()->ShowRateUsPopup();
+    if(!popup) co_return false;
+    bool isDone = (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->MissionCompleted();
+    Analytic::SendEvent(isDone ? "rate_in_store_yes" : "rate_in_store_no");
+    if(isDone) statistic.Set(&PlayerStatisticFields::RateUsMissionComplete, true);
+    else statistic.Set(&PlayerStatisticFields::RateUsPopupsLevel, player->Level() + when.RateUsLevelFrequency);
+    co_return true;
+}
+
+// ---- Help
+
+Ref<SupportPopupController> PopupsManager::ShowSupportPopup()
+{
+    return Open<SupportPopupController>("Support", PopupMode::Default, [](auto& popup) {
+        popup.Initialize(Localisation::GetString(Localisation::SupportAlert_Title), Localisation::GetString(Localisation::SupportAlert_Description),
+            Localisation::GetString(Localisation::SupportAlert_contactUsBtnTitle), "Not now");
+    });
+}
+
+void SupportPopupController::OnOkClick()
+{
+    Analytic::SendEvent("menu_contact_us_clicked");
+    if(SendMail("Support\n")) HideInternal(true);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/Sprite.h"
+#include "engine/Template.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// The tabs over a panel: the shown one melts into its frame, the others stand behind it.
+class Tabs : public Component {
+public:
+    Event<int> Shown;
+    void Show(int tab);
+    void OnTabClick();
+
+private:
+    std::vector<Ref<Sprite>> buttons;
+    BOOST_DESCRIBE_CLASS(Tabs, (Component), (OnTabClick), (), (buttons))
+};
+
+}
