@@ -8,6 +8,7 @@ namespace bingo {
 struct Country {
     std::string Code; // two letters
     std::string Name;
+    bool operator==(const Country&) const = default;
 };
 
 // The countries that a player can call his own.

@@ -1,6 +1,5 @@
 #include "profile/SelectCountryPopup.h"
 #include "core/AudioManager.h"
-#include "engine/Button.h"
 #include "engine/Class.h"
 #include "ui/PopupsManager.h"
 
@@ -26,6 +25,7 @@ void CountryView::Show(const Country& country, const std::string& chosen)
     ShowChosen(chosen);
 }
 
+void CountryView::OnCountryClick() { GetAbove<SelectCountryPopupController>()->Choose(code); }
 void CountryItem::InitializeView(CountryView& view) { view.Show(Model(), GetAbove<SelectCountryPopupController>()->Chosen()); }
 
 void CountriesList::ScrollTo(const std::string& code)
@@ -53,10 +53,10 @@ void SelectCountryPopupController::OnFirstFrame()
     list->ScrollTo(chosen);
 }
 
-void SelectCountryPopupController::OnCountryClick()
+void SelectCountryPopupController::Choose(const std::string& code)
 {
     AudioManager::PlaySound("TabClick");
-    chosen = Button::Executing()->Get<CountryView>()->Code();
+    chosen = code;
     list->ShowChosen(chosen);
 }
 

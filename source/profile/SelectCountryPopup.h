@@ -12,14 +12,14 @@ class CountryView : public PoolableObject {
 public:
     void Show(const Country& country, const std::string& chosen);
     void ShowChosen(const std::string& chosen) { tick->SetActive(code == chosen); }
-    const std::string& Code() const { return code; }
+    void OnCountryClick();
 
 private:
     std::string code;
     Ref<Sprite> flag;
     Ref<Label> countryName;
     Ref<SceneObject> tick;
-    BOOST_DESCRIBE_CLASS(CountryView, (PoolableObject), (), (), (flag, countryName, tick))
+    BOOST_DESCRIBE_CLASS(CountryView, (PoolableObject), (OnCountryClick), (), (flag, countryName, tick))
 };
 
 class CountryItem : public ScrollItem<CountryView, Country> {
@@ -46,7 +46,7 @@ public:
 
     void Setup(const std::string& countryCode);
     const std::string& Chosen() const { return chosen; }
-    void OnCountryClick();
+    void Choose(const std::string& code);
     void OnOkClick();
 
 protected:
@@ -55,7 +55,7 @@ protected:
 private:
     std::string chosen;
     Ref<CountriesList> list;
-    BOOST_DESCRIBE_CLASS(SelectCountryPopupController, (AnimatedPopupController), (OnCountryClick, OnOkClick), (), (list))
+    BOOST_DESCRIBE_CLASS(SelectCountryPopupController, (AnimatedPopupController), (OnOkClick), (), (list))
 };
 
 }

@@ -40,7 +40,7 @@ bool SendMail(const std::string& form)
         PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
         return false;
     }
-    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = Platform::DeviceId(),
+    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = engine::Platform::DeviceId(),
         .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = ""};
     EMail::Mail(form, who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow));
     return true;
@@ -73,24 +73,24 @@ Ref<RateUsPopupController> PopupsManager::ShowRateUsPopup()
     return Open<RateUsPopupController>("RateUs", PopupMode::Default, [](auto& popup) { popup.Setup(); });
 }
 
-void RateUsPopupController::Setup() { Show(Stage::Question); }
+void RateUsPopupController::Setup() { Say(Stage::Question); }
 
-void RateUsPopupController::Show(Stage next)
+void RateUsPopupController::Say(Stage next)
 {
     stage = next;
     using L = Localisation;
-    auto say = [](const char* key, const std::string& argument = "") { return Format(L::GetString(key), {argument}); };
+    auto words = [](const char* key, const std::string& argument = "") { return Format(L::GetString(key), {argument}); };
     switch(stage) {
         case Stage::Question:
-            return Initialize("", fmt::format("Do you like {}?\n{}", Configuration::Instance().applicationNameForDialogs, say(L::RateUsAlert_doYouLikeQuestionDescription)),
-                say(L::RateUsAlert_doYouLikeQuestionYesBtn), say(L::RateUsAlert_doYouLikeQuestionNo));
+            return Initialize("", fmt::format("Do you like {}?\n{}", Configuration::Instance().applicationNameForDialogs, words(L::RateUsAlert_doYouLikeQuestionDescription)),
+                words(L::RateUsAlert_doYouLikeQuestionYesBtn), words(L::RateUsAlert_doYouLikeQuestionNo));
         case Stage::ConnectWithUs:
-            return Initialize("", say(L::RateUsAlert_connectWithUsDescription), say(L::RateUsAlert_connectWithUsBtnTitle));
+            return Initialize("", words(L::RateUsAlert_connectWithUsDescription), words(L::RateUsAlert_connectWithUsBtnTitle));
         case Stage::Rate:
-            return Initialize("", say(L::RateUsAlert_shareAchDescription1) + "\n" + say(L::RateUsAlert_shareAchDescription2, "Google Play"),
-                say(L::RateUsAlert_rateOnGoogleBtnTitle, "Google"));
+            return Initialize("", words(L::RateUsAlert_shareAchDescription1) + "\n" + words(L::RateUsAlert_shareAchDescription2, "Google Play"),
+                words(L::RateUsAlert_rateOnGoogleBtnTitle, "Google"));
         case Stage::Thanks:
-            return Initialize("", say(L::RateUsAlert_shareAchDescription1) + "\n" + say(L::RateUsAlert_thankDescription), say(L::RateUsAlert_thankOkBtnTitle));
+            return Initialize("", words(L::RateUsAlert_shareAchDescription1) + "\n" + words(L::RateUsAlert_thankDescription), words(L::RateUsAlert_thankOkBtnTitle));
     }
 }
 
@@ -98,9 +98,9 @@ void RateUsPopupController::OnOkClick()
 {
     switch(stage) {
         case Stage::Question:
-            if(TagOfGame("android_rate_")) return Show(Stage::Rate);
+            if(TagOfGame("android_rate_")) return Say(Stage::Rate);
             missionCompleted = true; // there is no store to tell it to: we have heard it
-            return Show(Stage::Thanks);
+            return Say(Stage::Thanks);
         case Stage::ConnectWithUs:
             if(!SendMail("Rate\n")) return;
             missionCompleted = true;
@@ -114,7 +114,7 @@ void RateUsPopupController::OnOkClick()
     HideInternal(true);
 }
 
-void RateUsPopupController::OnNoClick() { Show(Stage::ConnectWithUs); }
+void RateUsPopupController::OnNoClick() { Say(Stage::ConnectWithUs); }
 
 Task<bool> RateUsPopupController::ShowIfDue(CancelToken token)
 {

@@ -27,7 +27,7 @@ public:
 
 private:
     enum class Stage { Question, ConnectWithUs, Rate, Thanks };
-    void Show(Stage next);
+    void Say(Stage next);
 
     Stage stage = Stage::Question;
     bool missionCompleted = false;

@@ -104,7 +104,7 @@ void SettingsPopupController::ShowPlayer()
     avatar->SetPicture(personal.CurrentAvatar);
     playerName->SetText(personal.CurrentName);
     level->SetText(fmt::format("Level {}", player->Level()));
-    speed->SetText(GameSpeedPopupController::NameOf(player->GameSpeed()));
+    speedName->SetText(GameSpeedPopupController::NameOf(player->GameSpeed()));
 
     auto& countries = CountryCodes::Countries();
     auto own = std::ranges::find(countries, personal.CountryCode, &Country::Code);
@@ -146,7 +146,7 @@ void SettingsPopupController::OnDeleteAccountClick()
 void SettingsPopupController::OnHowToPlayClick()
 {
     HideInternal(true);
-    if(auto& page = GameContext::BingoConfig->ApplicationConfig.HowToPlayUrl; !page.empty()) Platform::OpenUrl(page);
+    if(auto& page = GameContext::BingoConfig->ApplicationConfig.HowToPlayUrl; !page.empty()) engine::Platform::OpenUrl(page);
     else PopupsManager::Instance()->ShowCombinationsPopup();
 }
 

@@ -136,10 +136,10 @@ def sew(words):
     cloth = ""
     while words:
         cloth += paint(words)
-    size = f'{WIDTH + 2 * EDGE}" height="{HEIGHT + 2 * EDGE}" viewBox="{-EDGE} {-EDGE} {WIDTH + 2 * EDGE} {HEIGHT + 2 * EDGE}'
+    size = f'{WIDTH + 2 * EDGE}" height="{HEIGHT + 2 * EDGE}" viewBox="0 0 {WIDTH + 2 * EDGE} {HEIGHT + 2 * EDGE}'
     light = '<path fill="#ffffff" opacity=".16" d="M0 0H90V14C66 24 36 2 0 16Z"/><path fill="#2a1245" opacity=".14" d="M0 60H90V46C64 36 34 58 0 48Z"/>'
     edge = '<path fill="none" stroke="#2a1245" stroke-width="7" stroke-linejoin="round" d="M0 0H90V60H0Z"/>'
-    return f'<svg xmlns="http://www.w3.org/2000/svg" width="{size}">{cloth}{light}{edge}</svg>\n'
+    return f'<svg xmlns="http://www.w3.org/2000/svg" width="{size}"><g transform="translate({EDGE} {EDGE})">{cloth}{light}{edge}</g></svg>\n'
 
 
 TARGET.mkdir(exist_ok=True)
