@@ -1,3 +1,4 @@
+#include "core/Configuration.h"
 #include "engine/Clocks.h"
 #include "engine/Log.h"
 #include "engine/PlayScript.h"
@@ -22,10 +23,11 @@ struct Options {
     int width = 1280, height = 720;
     bool isHeadless = false;
     std::optional<std::uint64_t> seed;
+    std::optional<std::string> edition;
 };
 
 constexpr auto Title = "Night Fair Bingo";
-constexpr auto Usage = "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--data FOLDER] [--headless]\n";
+constexpr auto Usage = "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--data FOLDER] [--edition NAME] [--headless]\n";
 
 // The command "play 30": someone who daubs what is called, uses his power-ups and claims his bingos, until the round ends.
 void PlayRound(PlayScript& script, double seconds)
@@ -82,6 +84,17 @@ void WalkPopups(PlayScript& script, bool takesPictures)
     }
 }
 
+// What lies over the shipped resources: the scenes that a script brings, and the edition's screens.
+void SetLayers(const Options& options)
+{
+    std::vector<Files::Path> layers;
+    if(!options.script.empty()) layers.push_back(Files::Path(options.script).parent_path());
+    auto edition = options.edition.value_or(bingo::Configuration::Instance().edition);
+    if(!edition.empty()) layers.push_back(Resources::Folder() / "editions" / edition);
+    if(!edition.empty() && !Files::Exists(layers.back())) throw std::runtime_error("there is no edition " + edition);
+    Resources::SetLayers(layers);
+}
+
 // What the player can do about it stands in the reason. Without a window he reads it where he has started the game.
 int Fail(const std::string& reason)
 {
@@ -105,6 +118,7 @@ std::optional<Options> Read(int count, char** words)
         else if(word == "--picture") options.picture = value;
         else if(word == "--pictures") options.pictures = value; // those of the script; else they lie beside it
         else if(word == "--data") options.data = value;
+        else if(word == "--edition") options.edition = value;
         else if(word == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
         else if(word != "--size" || std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return {};
     }
@@ -123,6 +137,7 @@ try {
     if(!options->data.empty()) Files::SetDataFolder(options->data);
     engine::random.Seed(options->seed.value_or(std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count())));
 
+    SetLayers(*options);
     window.Open(Title, options->width, options->height, options->isHeadless);
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
@@ -132,7 +147,6 @@ try {
     bingo::TutorialController::MeetsNewcomers = options->script.empty();
     if(!options->script.empty()) {
         auto folder = Files::Path(options->script).parent_path();
-        Resources::SetLayer(folder); // a script may bring scenes of its own
         PlayScript script(Files::Read(options->script), options->pictures.empty() ? folder : Files::Path(options->pictures));
         script.Add("tutorial", [](double) { bingo::TutorialController::MeetsNewcomers = true; }); // the owl leads who comes for the first time
         script.Add("play", [&](double seconds) { PlayRound(script, seconds); });

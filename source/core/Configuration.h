@@ -13,6 +13,7 @@ struct Configuration {
     std::string applicationVersion = "1.0";
     std::string bundleIdentifier, androidBundleIdentifier; // the first ends the names of some tags
     std::string gameFlow;                                  // the resource that lists lobbies and scenes
+    std::string edition;                                   // of the screens, a folder of resources/editions; none: the classic ones
     std::vector<std::string> localAssetBundles;
     std::string configFileName;
 
@@ -20,6 +21,6 @@ struct Configuration {
     static std::string ServiceKey(const std::string& name); // NIGHT_FAIR_<NAME>; empty: that service is off
 };
 BOOST_DESCRIBE_STRUCT(Configuration, (), (aiCompanionMinimumLaunchUnixTime, enableServerStatistic, applicationNameForDialogs, vipClubName,
-    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, localAssetBundles, configFileName))
+    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName))
 
 }

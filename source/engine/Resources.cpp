@@ -3,7 +3,7 @@
 namespace engine {
 
 namespace {
-Files::Path layer;
+std::vector<Files::Path> layers;
 std::vector<const Contents*> packs;
 }
 
@@ -16,7 +16,7 @@ std::size_t Content::Version() const
     return std::hash<std::string>()(fmt::format("{} {} {}", file.string(), Size(), changed));
 }
 
-void Resources::SetLayer(Files::Path folder) { layer = std::move(folder); }
+void Resources::SetLayers(std::vector<Files::Path> folders) { layers = std::move(folders); }
 void Resources::AddPack(const Contents& contents) { packs.push_back(&contents); }
 void Resources::RemovePack(const Contents& contents) { std::erase(packs, &contents); }
 
@@ -34,10 +34,10 @@ const Files::Path& Resources::Folder()
     return folder;
 }
 
-std::optional<Content> Resources::Find(const std::string& path)
+std::optional<Content> Resources::Find(const std::string& path, int under)
 {
-    if(!layer.empty() && Files::Exists(layer / path)) return Content{layer / path};
-    if(Files::Exists(Folder() / path)) return Content{Folder() / path};
+    for(auto& layer : layers) if(Files::Exists(layer / path) && under-- == 0) return Content{layer / path};
+    if(Files::Exists(Folder() / path) && under-- == 0) return Content{Folder() / path};
     for(auto pack : packs) if(auto found = pack->find(path); found != pack->end()) return found->second;
     return {};
 }

@@ -17,12 +17,13 @@ using Contents = std::map<std::string, Content>; // by their path
 // What ships with the game, by its path in the folder.
 class Resources {
 public:
-    static std::optional<Content> Find(const std::string& path); // "sounds/Daubing.ogg"
+    static std::optional<Content> Find(const std::string& path, int under = 0); // "sounds/Daubing.ogg"; 1: what that one hides
     static std::optional<std::string> Text(const std::string& path); // without an ending: "Configuration/TagConfig"
 
     static const Files::Path& Folder(); // beside the program, or where it was built
-    // A folder that lies over it: what stands there is taken first. Play scripts and tests bring their own scenes.
-    static void SetLayer(Files::Path folder);
+    // Folders that lie over it, the uppermost first: what stands there is taken before what ships. An edition of the game is
+    // such a folder; play scripts and tests bring their own scenes.
+    static void SetLayers(std::vector<Files::Path> folders);
 
     // What neither has is looked for in the open content packs.
     static void AddPack(const Contents& contents);

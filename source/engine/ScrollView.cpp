@@ -285,7 +285,12 @@ void CentreOnChild::OnDisabled()
 
 void CentreOnChild::Recentre()
 {
-    if(!scrollView) return;
+    if(auto nearest = Nearest()) CentreOn(nearest);
+}
+
+Ref<SceneObject> CentreOnChild::Nearest() const
+{
+    if(!scrollView) return {};
     Vector2 momentum = scrollView->CurrentMomentum(), way = SpringDampen(momentum, Friction, 2);
     Vector2 middle = scrollView->Owner().LocalToWorld(scrollView->GetPanel().FinalClipRegion().Centre() - way);
     Ref<SceneObject> nearest;
@@ -294,7 +299,7 @@ void CentreOnChild::Recentre()
         float away = (Vector2(child->WorldPosition()) - middle).Length();
         if(child->IsActiveSelf() && away < distance) nearest = child, distance = away;
     }
-    if(nearest) CentreOn(nearest);
+    return nearest;
 }
 
 void CentreOnChild::CentreOn(Ref<SceneObject> child, bool instantly)

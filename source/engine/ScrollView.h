@@ -121,6 +121,7 @@ public:
     Event<SceneObject*> Centred;
     void CentreOn(Ref<SceneObject> child, bool instantly = false);
     void Recentre(); // on the nearest
+    Ref<SceneObject> Nearest() const; // to where the momentum carries the middle
     Ref<SceneObject> CentredObject() const { return centred; }
     Ref<ScrollView> GetScrollView() const { return scrollView; }
 

@@ -30,37 +30,38 @@ bool IsSafe(const std::string& path)
     return !path.empty() && path[0] != '/' && path.find("..") == std::string::npos && path.find('\\') == std::string::npos;
 }
 
-std::optional<std::string> ReadFile(const std::string& path)
+std::optional<std::string> ReadFile(const std::string& path, int under = 0)
 {
     if(!IsSafe(path)) return {};
     auto& packs = Loaded().packs;
     auto slash = path.find('/');
     auto pack = packs.find(path.substr(0, slash));
-    if(pack != packs.end() && slash != std::string::npos) return pack->second(path.substr(slash + 1));
-    auto content = Resources::Find(path + ".xml");
+    if(pack != packs.end() && slash != std::string::npos) return under ? std::nullopt : pack->second(path.substr(slash + 1));
+    auto content = Resources::Find(path + ".xml", under);
     return content ? std::optional(content->Read()) : std::nullopt;
 }
 
 const ObjectPlan& PlanOf(const std::string& path, const TemplatePlace& asker)
 {
     auto& library = Loaded();
-    auto known = library.plans.find(path);
+    auto under = int(std::ranges::count(library.loading, path)); // a layer's template may extend the one that it hides
+    auto key = path + std::string(std::size_t(under), '^');
+    auto known = library.plans.find(key);
     if(known != library.plans.end()) return known->second;
     auto fail = [&](const std::string& what) {
         if(asker.file) asker.Fail(what);
         throw TemplateError(what);
     };
-    if(std::count(library.loading.begin(), library.loading.end(), path)) fail(fmt::format("the template {} extends itself", path));
     if(library.loading.size() > LongestChain) fail(fmt::format("too many templates extend each other up to {}", path));
-    auto text = ReadFile(path);
-    if(!text) fail(fmt::format("there is no template {}", path));
+    auto text = ReadFile(path, under);
+    if(!text) fail(under ? fmt::format("the template {} extends itself", path) : fmt::format("there is no template {}", path));
     if(text->size() > LargestFile) fail(fmt::format("the template {} is too large", path));
 
     struct Loading {
         explicit Loading(const std::string& path) { Loaded().loading.push_back(path); }
         ~Loading() { Loaded().loading.pop_back(); }
     } loading(path);
-    return library.plans.emplace(path, ReadTemplate(path, *text, PlanOf)).first->second;
+    return library.plans.emplace(key, ReadTemplate(path, *text, PlanOf)).first->second;
 }
 
 // The one inert object of a path that all copies are taken from.

@@ -4,12 +4,15 @@
 #include "engine/Class.h"
 #include "engine/Web.h"
 #include "model/GameFlow.h"
+#include "monetization/OffersManager.h"
+#include "round_ui/ExoticOffers.h"
 #include "system/PrivacyPolicyManager.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(RoomLoadingPopupController);
+REGISTER(WatchAdToPlayExoticPopupController);
 
 void GameLoadPopupController::Initialize(Ref<Game> newGame)
 {
@@ -75,6 +78,21 @@ void RoomLoadingPopupController::OnFirstFrame()
 Ref<RoomLoadingPopupController> PopupsManager::ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode)
 {
     return Open<RoomLoadingPopupController>("RoomLoading", mode, [&](auto& popup) { popup.Initialize(game); });
+}
+
+// ---- For a video
+
+void WatchAdToPlayExoticPopupController::OnWatchAdClick() { ShowOffer(ScenarioLocation::WatchAdToPlayExoticBingo).Forget(); }
+void WatchAdToPlayExoticPopupController::OnVipClick() { ShowOffer(ScenarioLocation::VIPExotic).Forget(); }
+
+Task<> WatchAdToPlayExoticPopupController::ShowOffer(ScenarioLocation location)
+{
+    if(co_await ExoticBingoUtility::ShowOffer(location, DestroyToken())) RoomLoadingPopupController::Play();
+}
+
+Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode)
+{
+    return Open<WatchAdToPlayExoticPopupController>("WatchAdToPlayExotic", mode, [&](auto& popup) { popup.Initialize(game); });
 }
 
 }

@@ -6,6 +6,7 @@
 namespace bingo {
 
 class Game;
+enum class ScenarioLocation;
 
 // A popup that leads into a room. What the room needs may still have to be downloaded: then the popup asks, shows how far
 // the download has come, and lets the player in as soon as all is there.
@@ -46,6 +47,23 @@ private:
     Ref<RoomBooth> booth;
 
     BOOST_DESCRIBE_CLASS(RoomLoadingPopupController, (GameLoadPopupController), (), (), (booth))
+};
+
+// On the way into a special room: when it is there, a video opens it, or the VIP club.
+class WatchAdToPlayExoticPopupController : public RoomLoadingPopupController {
+public:
+    void OnWatchAdClick();
+    void OnVipClick();
+
+protected:
+    void Play() override { watchAdButton->SetActive(true); }
+
+private:
+    Task<> ShowOffer(ScenarioLocation location);
+
+    Ref<SceneObject> watchAdButton;
+
+    BOOST_DESCRIBE_CLASS(WatchAdToPlayExoticPopupController, (RoomLoadingPopupController), (OnWatchAdClick, OnVipClick), (), (watchAdButton))
 };
 
 }

@@ -25,12 +25,7 @@ Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCount
         auto& flow = *GameContext::GameFlow;
         flow.SetExoticRoomConfig(flow.GetRoomConfigByLevel(Player::Instance()->Data().Experience.Level));
         if(showPopup) co_return co_await ShowPlayGamePopup(game, experienceMode, keysCountToUnlock);
-        if(!DownloadManager::Instance()->IsGameBundlesPreloaded(*game)) {
-            auto loading = PopupsManager::Instance()->ShowRoomLoadingPopup(game, PopupMode::Default);
-            if(!loading || !(co_await WaitHiddenEventAsync(Held(loading.Get())))->IsPlay()) co_return false;
-        }
-        StartGame(game, experienceMode);
-        co_return true;
+        co_return co_await StartLoadedGame(game, experienceMode);
     }
     catch(const Cancelled&) {}
     catch(...) {
@@ -49,6 +44,16 @@ Task<bool> GameLoader::ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, 
     auto& scenes = *ScenesManager::Instance();
     if(!answered->IsPlay() || scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
     GameContext::CurrentGamePlayerCount = answered->PlayersCount();
+    StartGame(game, experienceMode);
+    co_return true;
+}
+
+Task<bool> GameLoader::StartLoadedGame(Ref<Game> game, XPMode experienceMode)
+{
+    if(!DownloadManager::Instance()->IsGameBundlesPreloaded(*game)) {
+        auto loading = PopupsManager::Instance()->ShowRoomLoadingPopup(game, PopupMode::Default);
+        if(!loading || !(co_await WaitHiddenEventAsync(Held(loading.Get())))->IsPlay()) co_return false;
+    }
     StartGame(game, experienceMode);
     co_return true;
 }

@@ -19,10 +19,12 @@ public:
 
     static bool WasEntered(const Game& game); // ever, on this device
 
-private:
-    Task<bool> ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock);
+protected:
+    virtual Task<bool> ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock);
+    Task<bool> StartLoadedGame(Ref<Game> game, XPMode experienceMode); // as soon as all that it needs is there
     void StartGame(Ref<Game> game, XPMode experienceMode);
 
+private:
     PopupMode popupMode;
     static inline bool isLoading = false;
 };

@@ -16,8 +16,6 @@ namespace bingo {
 
 REGISTER(LobbyScrollController);
 
-namespace { constexpr float PortalsApart = 576; }
-
 void LobbyScrollController::OnCreated()
 {
     GameContext::GameFlow->Changed.Add(this, &LobbyScrollController::RecreatePortals);
@@ -39,13 +37,13 @@ void LobbyScrollController::CreatePortals()
     int locked = 0; // the further away a room is, the more keys it takes
     for(auto& game : mode == XPMode::VIP ? flow.GamesVIP() : flow.Games()) {
         auto portal = AddChild(portalPrefab, portalsGrid);
-        portal->Owner().SetPosition({float(portals.size()) * PortalsApart, 0});
+        portal->Owner().SetPosition({float(portals.size()) * portalsApart, 0});
         portal->Setup(game, Player::Instance()->IsRoomLocked(*game, flow) ? prices.GetPrice(++locked) : 0);
         portal->Click.Add(this, &LobbyScrollController::OnPortalClick);
         portals.push_back(portal);
     }
     comingSoon = AddChild(comingSoonPrefab, portalsGrid);
-    comingSoon->Owner().SetPosition({float(portals.size()) * PortalsApart, 0});
+    comingSoon->Owner().SetPosition({float(portals.size()) * portalsApart, 0});
     comingSoon->Setup(mode);
     Span();
 }
@@ -81,12 +79,14 @@ Ref<Portal> LobbyScrollController::CurrentPortal() const
     return portals.empty() ? nullptr : portals[std::size_t(std::clamp(open - 1, 0, int(portals.size()) - 1))];
 }
 
-void LobbyScrollController::OnPortalClick(Portal* portal)
+Held<GameLoader> LobbyScrollController::CreateGameLoader() const { return New<GameLoader>(); }
+
+void LobbyScrollController::ProcessPortalClick(Portal& portal)
 {
     if(ScenesManager::Instance()->IsLoading()) return;
     if(mode == XPMode::VIP && !VIPManager::Instance()->InVIPClub()) return void(PopupsManager::Instance()->ShowVIPOffer());
-    New<GameLoader>()->Load(portal->PortalGame(), mode, portal->KeysCountToUnlock(), true).Forget();
-    PortalClicked(portal);
+    CreateGameLoader()->Load(portal.PortalGame(), mode, portal.KeysCountToUnlock(), true).Forget();
+    PortalClicked(&portal);
 }
 
 // ---- The street
@@ -96,7 +96,7 @@ void LobbyScrollController::Span()
     constexpr float Beyond = 80; // no soft edge to be seen
     float half = std::max(FitToScreen::LaidOutFor, screen.Size().x) / 2;
     lobbyScrollView->GetPanel().SetBaseClipRegion({0, 40}, {2 * half + 2 * Beyond, 1100});
-    float begin = -half - Beyond, end = portalsGrid->Position().x + (float(portals.size()) + 0.55f) * PortalsApart + Beyond;
+    float begin = -half - Beyond, end = portalsGrid->Position().x + (float(portals.size()) + 0.55f) * portalsApart + Beyond;
     street->SetSize({end - begin, 1000});
     street->Owner().SetPosition({(begin + end) / 2, 40});
     lobbyScrollView->ForgetBounds();

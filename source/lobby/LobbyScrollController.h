@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+class GameLoader;
+
 // The fair's street: a booth for every room of the catalogue, and one that is still being built. It begins where the
 // player is: at the last room that is open to him.
 class LobbyScrollController : public Component {
@@ -23,26 +25,30 @@ protected:
     void OnCreated() override;
     void OnFirstFrame() override;
 
+    virtual void Span(); // from the screen's left edge, where the owl has his place, to the last booth
+    virtual void CenterOn(const Ref<Portal>& portal);
+    virtual Held<GameLoader> CreateGameLoader() const;
+    virtual void ProcessPortalClick(Portal& portal);
+
+    Ref<ScrollView> lobbyScrollView;
+    Ref<Widget> street;
+    Ref<SceneObject> portalsGrid;
+    std::vector<Ref<Portal>> portals; // behind them stands one more, the next to come
+    float portalsApart = 576;
+
 private:
     void RecreatePortals();
     void CreatePortals();
     void DestroyPortals();
-    void Span(); // from the screen's left edge, where the owl has his place, to the last booth
-    void CenterOn(const Ref<Portal>& portal);
-    void OnPortalClick(Portal* portal);
+    void OnPortalClick(Portal* portal) { ProcessPortalClick(*portal); }
 
     XPMode mode = XPMode::Classic;
-    Ref<SceneObject> portalsGrid;
-    Ref<Widget> street;
-    Ref<ScrollView> lobbyScrollView;
     Template<Portal> portalPrefab;
     Template<ComingSoonPortal> comingSoonPrefab;
 
-    std::vector<Ref<Portal>> portals;
     Ref<ComingSoonPortal> comingSoon;
-    float beginning = 0;
 
-    BOOST_DESCRIBE_CLASS(LobbyScrollController, (Component), (), (), (mode, portalsGrid, street, lobbyScrollView, portalPrefab, comingSoonPrefab))
+    BOOST_DESCRIBE_CLASS(LobbyScrollController, (Component), (), (lobbyScrollView, street, portalsGrid, portalsApart), (mode, portalPrefab, comingSoonPrefab))
 };
 
 }

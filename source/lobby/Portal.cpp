@@ -56,12 +56,13 @@ void Portal::OnFirstFrame()
     puzzleLabel->SetText(fmt::format("{}/{}", player->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
     patternLabel->SetText(fmt::format("{}/{}", player->GetSpecialPatterns(game->Name), GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount));
     pattern->SetActive(!game->SpecialPattern.IsEmpty());
-    ShowLock();
+    UpdateLock();
 }
 
-void Portal::ShowLock()
+void Portal::UpdateLock()
 {
     bool isLocked = Player::Instance()->IsRoomLocked(*game, *GameContext::GameFlow);
+    isOpened = !isLocked;
     booth->Show(*game, isLocked);
     lockedView->SetActive(isLocked);
     playButton->SetActive(!isLocked);

@@ -36,18 +36,21 @@ class Portal : public Component {
 public:
     Event<Portal*> Click;
 
-    void Setup(Ref<Game> game, int keysCountToUnlock); // no keys: the room is open
+    virtual void Setup(Ref<Game> game, int keysCountToUnlock); // no keys: the room is open
     Ref<Game> PortalGame() const { return game; }
     int KeysCountToUnlock() const { return keysCountToUnlock; }
     Ref<Button> PlayButton() const { return playButton; }
+    bool IsOpened() const { return isOpened; } // to the player
     void OnPortalClick() { Click(this); }
 
 protected:
     void OnFirstFrame() override;
+    virtual void UpdateLock();
 
 private:
-    void ShowLock();
+    void ShowLock() { UpdateLock(); }
 
+    bool isOpened = false;
     Ref<RoomBooth> booth;
     Ref<Label> price, levelLabel, unlockPriceLabel, puzzleLabel, patternLabel;
     Ref<Button> playButton;

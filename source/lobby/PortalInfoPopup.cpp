@@ -5,12 +5,12 @@
 #include "core/Localisation.h"
 #include "engine/Class.h"
 #include "engine/Format.h"
+#include "lobby/UnlockPopups.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "round/CollectionRewards.h"
 #include "round_ui/ExoticOffers.h"
-#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -87,18 +87,9 @@ void PortalInfoPopupController::ShowLock(bool isLocked)
 
 Task<> PortalInfoPopupController::UnlockWithKeys()
 {
-    auto& player = *Player::Instance();
-    auto& popups = *PopupsManager::Instance();
-    if(player.Keys() < keysCountToUnlock) {
-        popups.ShowYouNeedMoreKeysPopup();
-        co_return;
-    }
-    if(!co_await IsConfirmed(popups.ShowUnlockRoomWithKeys(game, keysCountToUnlock), DestroyToken())) co_return;
-    if(!player.UnlockGame(game->Name, keysCountToUnlock)) co_return;
+    if(!co_await UnlockRoomWithKeys(game, keysCountToUnlock, DestroyToken())) co_return;
     ShowLock(false);
     LetIn();
-    game->OnGameUnlockedChanged();
-    popups.ShowUnlockSuccessful(game);
 }
 
 Ref<PortalInfoPopupController> PopupsManager::ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock)

@@ -50,6 +50,21 @@ Ref<UnlockLocationPopupController> PopupsManager::ShowUnlockedLocationPopup(Ref<
 
 // ---- With keys
 
+Task<bool> UnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock, CancelToken token)
+{
+    auto& player = *Player::Instance();
+    auto& popups = *PopupsManager::Instance();
+    if(player.Keys() < keysCountToUnlock) {
+        popups.ShowYouNeedMoreKeysPopup();
+        co_return false;
+    }
+    if(!co_await IsConfirmed(popups.ShowUnlockRoomWithKeys(game, keysCountToUnlock), token)) co_return false;
+    if(!player.UnlockGame(game->Name, keysCountToUnlock)) co_return false;
+    game->OnGameUnlockedChanged();
+    popups.ShowUnlockSuccessful(game);
+    co_return true;
+}
+
 Ref<MessagePopupController> PopupsManager::ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock)
 {
     return Open<MessagePopupController>("UnlockRoomWithKeys", PopupMode::Unique, [&](auto& popup) {

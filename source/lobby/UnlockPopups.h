@@ -21,4 +21,7 @@ private:
     BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (booth))
 };
 
+// The player spends keys on a room that isn't open to him yet, if he has them and says yes.
+Task<bool> UnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock, CancelToken token);
+
 }

@@ -13,13 +13,19 @@ bool ExoticBingoUtility::CanShowOffer(const Player& player, const OffersManager&
     return !player.InVIPClub() && offersManager.CanShowOffer(ScenarioLocation::WatchAdToPlayExoticBingo);
 }
 
+Task<bool> ExoticBingoUtility::ShowOffer(ScenarioLocation location, CancelToken token)
+{
+    auto& offers = *OffersManager::Instance();
+    if(offers.CanShowOffer(location)) co_return co_await Under(token, offers.ShowOfferAsync(location));
+    PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+    co_return false;
+}
+
 Task<> WatchVideoAdToContinuePopupController::ShowOffer(Result success)
 {
     if(std::exchange(isShowingOffer, true)) co_return;
     auto location = success == Result::VIP ? ScenarioLocation::VIPExotic : ScenarioLocation::WatchAdToPlayExoticBingo;
-    bool canShow = OffersManager::Instance()->CanShowOffer(location);
-    if(!canShow) PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
-    bool isSeen = canShow && co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(location));
+    bool isSeen = co_await ExoticBingoUtility::ShowOffer(location, DestroyToken());
     isShowingOffer = false;
     if(!isSeen) co_return; // he can choose again
     result = success;

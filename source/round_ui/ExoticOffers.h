@@ -5,10 +5,12 @@ namespace bingo {
 
 class OffersManager;
 class Player;
+enum class ScenarioLocation;
 
 // A room with rules of its own costs who isn't in the VIP club an advertisement, when there is one.
 struct ExoticBingoUtility {
     static bool CanShowOffer(const Player& player, const OffersManager& offersManager);
+    static Task<bool> ShowOffer(ScenarioLocation location, CancelToken token); // true: watched, or joined
 };
 
 // Before one more round in such a room.

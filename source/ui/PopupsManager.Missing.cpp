@@ -29,11 +29,6 @@ Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::i
 Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
 
 // Rooms
-Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(Ref<Game>, PopupMode)
-{
-    return Missing("WatchAdToPlayExotic");
-}
-
 Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
 
 // Tasks and quests

@@ -156,12 +156,12 @@ TEST_F(Downloads, WhatIsUnknownOrNotAllowedIsNotFetched)
 TEST_F(Downloads, WhatShipsNeedsNeitherNetworkNorConsent)
 {
     Zip::WriteFolder(folder / "packs/harbour.pack", "tests/play/packs/harbour");
-    Resources::SetLayer(folder);
+    Resources::SetLayers({folder});
     Web::SetReachability(Web::Reachability::None);
     manager->RegisterAllAssetBundles({{"harbour.pack", {"harbour.pack", "harbour.pack", 0, 5, true}}});
     EXPECT_FALSE(manager->IsNeedToPreloadAssetBundle("harbour.pack"));
     EXPECT_EQ(Load("harbour.pack"), "");
-    Resources::SetLayer({});
+    Resources::SetLayers({});
     Templates::Check("scenes/room_harbour");
     EXPECT_TRUE(Atlas::Shipped().Has("round_harbour"));
 }

@@ -112,11 +112,11 @@ TEST_F(FilesTest, ALayerLiesOverWhatShips)
 {
     auto shipped = Resources::Text("palette");
     Files::Write(folder / "palette.xml", "mine");
-    Resources::SetLayer(folder);
+    Resources::SetLayers({folder});
     EXPECT_EQ(Resources::Text("palette"), "mine");
     EXPECT_TRUE(Resources::Text("CountryCodes"));
     EXPECT_FALSE(Resources::Text("nothing"));
-    Resources::SetLayer({});
+    Resources::SetLayers({});
     EXPECT_EQ(Resources::Text("palette"), shipped);
 }
 

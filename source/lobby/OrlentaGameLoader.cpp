@@ -1,0 +1,26 @@
+#include "lobby/OrlentaGameLoader.h"
+#include "core/GameContext.h"
+#include "core/ScenesManager.h"
+#include "lobby/GameLoadPopup.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "round_ui/ExoticOffers.h"
+#include "ui/PopupExtensions.h"
+
+namespace bingo {
+
+Task<bool> OrlentaGameLoader::ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int)
+{
+    auto& scenes = *ScenesManager::Instance();
+    if(scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
+    bool isForAd = GameContext::GameFlow->IsExoticGame(game.Get()) && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
+    if(!isForAd) co_return co_await StartLoadedGame(game, experienceMode);
+
+    auto popup = PopupsManager::Instance()->ShowWatchAdToPlayExotic(game, PopupMode::Default);
+    if(!popup || !(co_await WaitHiddenEventAsync(Held(popup.Get())))->IsPlay()) co_return false;
+    StartGame(game, experienceMode);
+    co_return true;
+}
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "lobby/GameLoader.h"
+
+namespace bingo {
+
+// Leads straight into a room: its door isn't shown. A room with rules of its own may cost an advertisement.
+class OrlentaGameLoader : public GameLoader {
+protected:
+    Task<bool> ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock) override;
+};
+
+}
