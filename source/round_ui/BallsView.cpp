@@ -5,17 +5,17 @@
 
 namespace bingo {
 
+REGISTER(BingoBall);
 REGISTER(BallsView);
 
-namespace {
-constexpr float Apart = 164;
-}
-
-// A magic ball shows who has thrown it.
-void BallsView::ShowCaller(SceneObject& caller, const BallData& ball)
+void BingoBall::SetData(const BallData& ball)
 {
-    caller.SetActive(ball.MagicBall && ball.User);
-    if(ball.User) caller.Get<Sprite>()->SetPicture(ball.User->AvatarUrl);
+    auto name = ball.Name();
+    Get<Sprite>()->SetPicture(ball.MagicBall && !magicPicture.empty() ? magicPicture : "ball_" + name);
+    number->SetText(std::to_string(ball.Number));
+    if(letter) letter->SetText(std::string(1, char(std::toupper(name.front()))));
+    caller->SetActive(ball.MagicBall && ball.User);
+    if(ball.User) caller->SetPicture(ball.User->AvatarUrl);
 }
 
 void BallsView::SetCompact(bool value)
@@ -25,7 +25,7 @@ void BallsView::SetCompact(bool value)
     newest->SetPosition(value ? Vector3(-776, 610) : Vector3(-1070, 560));
     size = value ? 0.6f : 1;
     newest->SetScale(size);
-    for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->SetPosition({first + float(i) * Apart, 0});
+    for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->Owner().SetPosition({first + float(i) * Apart, 0});
 }
 
 void BallsView::Clear()
@@ -39,27 +39,25 @@ void BallsView::Clear()
 void BallsView::CallNextNumber(const BallData& ball)
 {
     if(last) {
-        auto object = AddChild(ballPrefab, rail);
-        object->Get<Sprite>()->SetPicture("ball_" + last->Name());
-        object->GetBelow<Label>()->SetText(std::to_string(last->Number));
-        ShowCaller(*object->Find("caller"), *last);
-        object->SetPosition({first - Apart, 0});
-        balls.insert(balls.begin(), object);
+        auto next = AddChild(ballPrefab, rail);
+        next->SetData(*last);
+        next->Owner().SetPosition({first - Apart, 0});
+        balls.insert(balls.begin(), next);
     }
-    for(std::size_t i = 0; i < balls.size(); ++i) PositionTween::Begin(*balls[i], 0.35f, {first + float(i) * Apart, 0})->SetEase(Ease::Out);
+    for(std::size_t i = 0; i < balls.size(); ++i) PositionTween::Begin(balls[i]->Owner(), 0.35f, {first + float(i) * Apart, 0})->SetEase(Ease::Out);
     if(balls.size() > mostBalls) {
         balls.back()->Destroy();
         balls.pop_back();
     }
-
     last = ball;
+    ShowNewest(ball);
+}
+
+void BallsView::ShowNewest(const BallData& ball)
+{
     AudioManager::PlaySound("BallCalled", 0.6f); // under the caller's voice
     newest->SetActive(true);
-    ShowCaller(*newestCaller, ball);
-    newestBall->SetPicture(ball.MagicBall ? "magic_ball" : "ball_" + ball.Name());
-    auto name = ball.Name();
-    newestLetter->SetText(std::string(1, char(std::toupper(name.front()))));
-    newestNumber->SetText(std::to_string(ball.Number));
+    newestBall->SetData(ball);
     newest->SetScale(size / 2);
     ScaleTween::Begin(*newest, 0.3f, {size, size, 1})->SetEase(Ease::Back);
 }

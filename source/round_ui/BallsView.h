@@ -5,26 +5,41 @@
 
 namespace bingo {
 
+// A called ball in the colour of its column. A magic one shows who has thrown it.
+class BingoBall : public Component {
+public:
+    void SetData(const BallData& ball);
+
+private:
+    Ref<Label> number;
+    Optional<Label> letter;
+    Ref<Sprite> caller;
+    std::string magicPicture; // else a magic ball looks like the others
+
+    BOOST_DESCRIBE_CLASS(BingoBall, (Component), (), (), (number, letter, caller, magicPicture))
+};
+
 // The balls that were called: the newest one large, the others move along the rail.
 class BallsView : public Component {
 public:
-    void Clear();
-    void SetCompact(bool value); // leaves the upper left corner free
-    void CallNextNumber(const BallData& ball);
+    virtual void Clear();
+    virtual void SetCompact(bool value); // leaves the upper left corner free
+    virtual void CallNextNumber(const BallData& ball);
+
+protected:
+    void ShowNewest(const BallData& ball);
+    static constexpr float Apart = 164;
 
 private:
-    static void ShowCaller(SceneObject& caller, const BallData& ball);
-
-    Ref<SceneObject> rail, newest, newestCaller;
-    Ref<Sprite> newestBall;
-    Ref<Label> newestLetter, newestNumber;
-    Template<> ballPrefab;
-    std::vector<Ref<SceneObject>> balls; // the newest first
+    Ref<SceneObject> rail, newest;
+    Ref<BingoBall> newestBall;
+    Template<BingoBall> ballPrefab;
+    std::vector<Ref<BingoBall>> balls; // the newest first
     std::optional<BallData> last;
     float first = 0, size = 1; // place on the rail; of the newest ball
     std::size_t mostBalls = 10;
 
-    BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, newestCaller, newestBall, newestLetter, newestNumber, ballPrefab))
+    BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, newestBall, ballPrefab))
 };
 
 }

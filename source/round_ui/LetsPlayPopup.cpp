@@ -59,6 +59,8 @@ void LetsPlayPopupController::OnFirstFrame()
     view->SpecialPatternClicked.Add(this, &LetsPlayPopupController::OnSpecialPatternClicked);
     view->StandardPatternsClicked.Add(this, &LetsPlayPopupController::OnStandardPatternsClicked);
     view->SpecialBonusClicked.Add(this, &LetsPlayPopupController::OnSpecialBonusClicked);
+    view->PuzzlesClicked.Add(this, &LetsPlayPopupController::OnPuzzlesClicked);
+    view->PatternClicked.Add(this, &LetsPlayPopupController::OnPatternClicked);
     view->BuyPowerupsClicked.Add(this, &LetsPlayPopupController::OnBuyPowerupsClicked);
     view->CardInfoClicked.Add(this, &LetsPlayPopupController::OnCardInfoClicked);
 }
@@ -111,6 +113,13 @@ void LetsPlayPopupController::ChooseMode(PatternsMode mode)
 {
     currentMode = mode;
     View()->SwitchToSelectAmountOfCardsState();
+}
+
+void LetsPlayPopupController::OnPuzzlesClicked() { PopupsManager::Instance()->ShowPuzzleInfo(game); }
+
+void LetsPlayPopupController::OnPatternClicked()
+{
+    PopupsManager::Instance()->ShowPatternInfo(game, player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount);
 }
 
 void LetsPlayPopupController::OnCardsSelected(const CardBuyButtonClickedEventArgs& choice)

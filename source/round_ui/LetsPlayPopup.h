@@ -51,6 +51,8 @@ private:
     void OnSpecialPatternClicked() { ChooseMode(PatternsMode::Special); }
     void ChooseMode(PatternsMode mode);
     void OnSpecialBonusClicked();
+    void OnPuzzlesClicked();
+    void OnPatternClicked();
     void OnBuyPowerupsClicked(ShopTab tab);
     void OnCardsSelected(const CardBuyButtonClickedEventArgs& choice);
     Task<> OfferMoreChips();

@@ -80,7 +80,7 @@ void LetsPlayPopupView::SetTimerText(int leftSeconds)
     if(std::exchange(lastSeconds, seconds) == seconds) return;
     auto text = Localisation::GetString(leftSeconds == 1 ? Localisation::LetsPlayAlert_timerTemplate_second : Localisation::LetsPlayAlert_timerTemplate_seconds);
     timerLabel->SetText(Format(text, {std::int64_t(seconds)}));
-    AudioManager::PlaySound("CountDown");
+    if(timerLabel->IsActive()) AudioManager::PlaySound("CountDown");
 }
 
 void LetsPlayPopupView::ShowPlayers(int count)

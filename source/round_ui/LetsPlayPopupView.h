@@ -19,11 +19,12 @@ public:
     Event<const CardBuyButtonClickedEventArgs&> CardsSelected;
     Event<CardType, const std::vector<CardInfoModel>&> CardInfoClicked;
     Event<ShopTab> BuyPowerupsClicked;
+    Event<> PuzzlesClicked, PatternClicked; // what the room has to collect, where the view shows it
 
-    void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
+    virtual void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
         bool hasSpecialBonus);
-    void SwitchToGamesModesState();
-    void SwitchToSelectAmountOfCardsState();
+    virtual void SwitchToGamesModesState();
+    virtual void SwitchToSelectAmountOfCardsState();
     void SwitchToPowerupsState(CardType type, int countCards);
 
     void SetTimerText(int leftSeconds);

@@ -36,19 +36,6 @@ void PowerUpUIController::SetCompact(bool value)
     isCompact = value;
 }
 
-void PowerUpUIController::OnCreated()
-{
-    constexpr float Radius = 112;
-    for(int i = 0; i < Bulbs; ++i) {
-        float angle = float(i) * 2 * std::numbers::pi_v<float> / Bulbs;
-        auto bulb = world.Create("bulb", &face->Owner())->Add<Sprite>();
-        bulb->Owner().SetPosition({Radius * std::sin(angle), Radius * std::cos(angle)});
-        bulb->SetSize({72, 0});
-        bulb->SetAlpha(0);
-        bulbs.push_back(bulb);
-    }
-}
-
 void PowerUpUIController::Show(const BingoRound& shown)
 {
     if(round != &shown) {
@@ -76,14 +63,29 @@ void PowerUpUIController::Update()
     bool isCold = !isReady && cooldown > 0;
     fill = isCold ? cooldown : std::min(round->PowerUpCharge(), fill + clocks.Delta());
     if(isReady) fill = 0; // its own lights are on
-    ShowBulbs(int(std::ceil(fill * Bulbs)), isCold ? "pow_bulb_cold" : "pow_bulb");
+    SetProgress(fill, isCold ? ProgressState::Cooldown : ProgressState::Active);
 }
 
-void PowerUpUIController::ShowBulbs(int lit, const char* picture)
+void PowerUpUIController::MakeBulbs()
 {
-    for(int i = 0; i < Bulbs; ++i) {
-        bulbs[std::size_t(i)]->SetPicture(picture);
-        bulbs[std::size_t(i)]->SetAlpha(i < lit ? 1 : 0);
+    constexpr int Count = 12;
+    constexpr float Radius = 112;
+    for(int i = 0; i < Count; ++i) {
+        float angle = float(i) * 2 * std::numbers::pi_v<float> / Count;
+        auto bulb = world.Create("bulb", &face->Owner())->Add<Sprite>();
+        bulb->Owner().SetPosition({Radius * std::sin(angle), Radius * std::cos(angle)});
+        bulb->SetSize({72, 0});
+        bulbs.push_back(bulb);
+    }
+}
+
+void PowerUpUIController::SetProgress(float value, ProgressState state)
+{
+    if(bulbs.empty()) MakeBulbs();
+    auto lit = std::size_t(std::ceil(value * float(bulbs.size())));
+    for(std::size_t i = 0; i < bulbs.size(); ++i) {
+        bulbs[i]->SetPicture(state == ProgressState::Cooldown ? "pow_bulb_cold" : "pow_bulb");
+        bulbs[i]->SetAlpha(i < lit ? 1 : 0);
     }
 }
 

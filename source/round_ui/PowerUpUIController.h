@@ -17,12 +17,12 @@ public:
     static std::string PictureOf(PowerUpType type);
 
 protected:
-    void OnCreated() override;
+    enum class ProgressState { Active, Cooldown };
+    virtual void SetProgress(float value, ProgressState state);
     void Update() override;
 
 private:
-    static constexpr int Bulbs = 12;
-    void ShowBulbs(int lit, const char* picture);
+    void MakeBulbs();
     void Present(const std::string& picture);
 
     Ref<Sprite> face, icon;

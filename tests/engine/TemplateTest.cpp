@@ -256,6 +256,17 @@ TEST_F(TemplatesTest, FilesOfAPackFindEachOtherAndStayForWhoHoldsThem)
     EXPECT_EQ(Instantiate(booth->ticket)->text, "card");
 }
 
+TEST_F(TemplatesTest, ALayerChangesWhatItLiesOver)
+{
+    Files::Write(folder / "shipped/stall.xml", R"(<Booth><Face name="title" text="ours"/><Object name="lamps"/></Booth>)");
+    Files::Write(folder / "edition/stall.xml", R"(<Booth extends="stall"><Change name="title" text="theirs"/></Booth>)");
+    Files::Write(folder / "edition/alone.xml", R"(<Booth extends="alone"/>)");
+    Resources::SetLayers({folder / "edition", folder / "shipped"});
+    EXPECT_EQ(Templates::Make("stall")->GetBelow<Face>()->text, "theirs");
+    EXPECT_THROW(Templates::Make("alone"), std::runtime_error) << "there is nothing below it";
+    Resources::SetLayers({});
+}
+
 TEST_F(TemplatesTest, ACheckFollowsTheMouldsThatAreNamed)
 {
     files["card"] = R"(<Push/>)";

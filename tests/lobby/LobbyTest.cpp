@@ -6,7 +6,7 @@
 #include "engine/PlayScript.h"
 #include "engine/Screen.h"
 #include "engine/Zip.h"
-#include "lobby/Portal.h"
+#include "lobby/OrlentaLobbyScrollController.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "tests/support/WebServer.h"
@@ -26,6 +26,50 @@ TEST_F(WholeGame, TheFurtherAwayARoomTheMoreKeysItTakes)
     EXPECT_TRUE(Player::Instance()->UnlockGame("wood", 3));
     GameContext::GameFlow->AddGame(); // and its day has come for another one
     EXPECT_EQ(prices(), (std::vector{0, 3, 0, 3, 5, 5, 5, 8, 8, 8, 12}));
+}
+
+TEST_F(WholeGame, TheOtherEditionAlwaysShowsFullBooths)
+{
+    ASSERT_TRUE(PlayScript("until okButton\nwait 1\ntap okButton\nuntil portals\nwait 1", folder).Run());
+    world.Find("BingoLobby")->Destroy();
+    auto lobby = Instantiate(Template<>("editions/orlenta/scenes/BingoLobby"));
+    Pass(1);
+    auto portals = lobby->GetAllBelow<Portal>();
+    auto atBooth = [&](std::size_t index) { // in booths, from the middle of the screen
+        float apart = portals[1]->Owner().WorldPosition().x - portals[0]->Owner().WorldPosition().x;
+        return portals[index]->Owner().WorldPosition().x / apart;
+    };
+    auto press = [&](const char* arrow, int times) {
+        for(; times > 0; --times) {
+            lobby->Find(arrow)->Get<PressingScrollButton>()->OnClick();
+            Frames(20, 0.05);
+        }
+    };
+    for(auto [width, height, inView] : {std::tuple(1280, 720, 3), {1024, 768, 3}, {1600, 720, 4}}) {
+        SCOPED_TRACE(fmt::format("{}x{}", width, height));
+        screen.SetPixelSize({float(width), float(height)});
+        press("leftScrollButton", 3);
+        float outermost = float(inView - 1) / 2;
+        EXPECT_NEAR(atBooth(0), -outermost, 0.01f);
+        press("rightScrollButton", 1);
+        EXPECT_NEAR(atBooth(3), -outermost, 0.01f);
+        press("rightScrollButton", 2);
+        EXPECT_NEAR(atBooth(portals.size() - 1), outermost - 1, 0.01f) << "the last one is still being built";
+    }
+}
+
+TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
+{
+    struct Counter : Object { int count = 0; void Add() { ++count; } } counter;
+    auto arrow = world.Create("arrow")->Add<PressingScrollButton>();
+    arrow->Clicked.Add(&counter, &Counter::Add);
+    arrow->OnPress(true);
+    Frames(7, 0.05);
+    EXPECT_EQ(counter.count, 3);
+    arrow->OnPress(false);
+    arrow->OnClick();
+    Frames(7, 0.05);
+    EXPECT_EQ(counter.count, 4);
 }
 
 // A room that doesn't ship: its packs lie on a server of this machine.

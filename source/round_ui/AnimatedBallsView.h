@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/Animator.h"
+#include "round_ui/BallsView.h"
+
+namespace bingo {
+
+// The same row with places that stay: at each call every ball is one place older, and the row makes a step.
+class AnimatedBallsView : public BallsView {
+public:
+    void Clear() override;
+    void SetCompact(bool value) override;
+    void CallNextNumber(const BallData& ball) override;
+
+private:
+    void ShowBalls();
+
+    Ref<Animator> animator;
+    std::vector<Ref<BingoBall>> ballViews; // for all but the newest one
+    std::vector<BallData> balls;           // the newest first
+    bool isCompact = false;
+
+    BOOST_DESCRIBE_CLASS(AnimatedBallsView, (BallsView), (), (), (animator, ballViews))
+};
+
+}

@@ -1,0 +1,38 @@
+#include "round_ui/OrlentaLetsPlayPopupView.h"
+#include "engine/Class.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "model/PuzzlesUtility.h"
+#include "round_ui/CardPowerIcon.h"
+#include "round_ui/LetsPlayPowerups.h"
+#include "round_ui/PatternView.h"
+
+namespace bingo {
+
+REGISTER(OrlentaLetsPlayPopupView);
+
+void OrlentaLetsPlayPopupView::Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config,
+    std::optional<SpecialPatternData> specialPatternData, bool hasSpecialBonus)
+{
+    LetsPlayPopupView::Initialize(game, player, config, specialPatternData, hasSpecialBonus);
+    constexpr int All = PuzzlesUtility::FullCollectionPuzzlesCount;
+    puzzlesProgressLabel->SetText(fmt::format("{}/{}", std::clamp(player->GetPuzzlesCount(game->Name), 0, All), All));
+    patternButton->SetActive(specialPatternData.has_value());
+    if(!specialPatternData) return;
+    smallPatternView->Initialize(game->SpecialPattern);
+    smallPatternView->SetProgress(specialPatternData->CurrentCount, specialPatternData->MaxCount);
+}
+
+void OrlentaLetsPlayPopupView::SwitchToGamesModesState()
+{
+    timer->SetActive(false);
+    LetsPlayPopupView::SwitchToGamesModesState();
+}
+
+void OrlentaLetsPlayPopupView::SwitchToSelectAmountOfCardsState()
+{
+    timer->SetActive(true);
+    LetsPlayPopupView::SwitchToSelectAmountOfCardsState();
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "round_ui/LetsPlayPopupView.h"
+
+namespace bingo {
+
+// The same three steps, with what the room has to collect beside them: its puzzle and its pattern. The time is shown as soon
+// as the player has chosen what counts as a bingo.
+class OrlentaLetsPlayPopupView : public LetsPlayPopupView {
+public:
+    void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
+        bool hasSpecialBonus) override;
+    void SwitchToGamesModesState() override;
+    void SwitchToSelectAmountOfCardsState() override;
+
+    void OnPuzzlesClick() { PuzzlesClicked(); }
+    void OnPatternClick() { PatternClicked(); }
+
+private:
+    Ref<SceneObject> timer, patternButton;
+    Ref<PatternView> smallPatternView;
+    Ref<Label> puzzlesProgressLabel;
+
+    BOOST_DESCRIBE_CLASS(OrlentaLetsPlayPopupView, (LetsPlayPopupView), (OnPuzzlesClick, OnPatternClick), (), (timer, patternButton, smallPatternView, puzzlesProgressLabel))
+};
+
+}
