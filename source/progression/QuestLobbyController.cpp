@@ -57,18 +57,22 @@ void QuestRoomView::ShowStars(int count)
     for(std::size_t i = 0; i < stars.size(); ++i) stars[i]->SetPicture(int(i) < count ? "quest_star" : "quest_star_off");
 }
 
-void QuestBoxView::Initialize(int newSection, const std::string& newPicture, bool newIsOpened)
+void QuestBoxView::Initialize(int newSection, const std::string& newPicture)
 {
     section = newSection;
     picture = newPicture;
+    Show(false);
+}
+
+void QuestBoxView::Show(bool newIsOpened)
+{
     isOpened = newIsOpened;
     chest->SetPicture(isOpened ? picture + "_open" : picture);
 }
 
 void QuestBoxView::Open()
 {
-    isOpened = true;
-    chest->SetPicture(picture + "_open");
+    Show(true);
     chest->Owner().SetScale(1.4f);
     ScaleTween::Begin(chest->Owner(), 0.5f, {1, 1, 1})->SetEase(Ease::Back);
     AudioManager::PlaySound("ChestOpen");
@@ -118,6 +122,7 @@ void QuestLobbyController::BuildWay()
     news = quests->ProcessTaskCompletion();
     if(rooms.empty()) return;
     for(auto& section : rooms) for(auto& shown : section) shown->Show(news.before);
+    for(auto& chest : boxes) chest->Show(chest->Section() < news.before.CurrentSectionIndex());
     at = news.before.LastOpenedRoom();
     player->SetPosition(PlaceOf(at));
     player->SetLast();
@@ -153,7 +158,7 @@ void QuestLobbyController::BuildSection(int section, const QuestBoard& board)
     }
     auto chest = AddChild(box, stops);
     chest->Owner().SetPosition(PlaceOf({section, board.RoomCount(section)}));
-    chest->Initialize(section, section + 1 == board.SectionCount() ? "chest_3" : "chest_2", section < board.CurrentSectionIndex());
+    chest->Initialize(section, section + 1 == board.SectionCount() ? "chest_3" : "chest_2");
     chest->Clicked.Add(this, &QuestLobbyController::OnBoxClicked);
     boxes.push_back(chest);
 }
@@ -181,8 +186,9 @@ void QuestLobbyController::LightWay()
 void QuestLobbyController::CentreOn(float x, bool atOnce)
 {
     auto& panel = way->Owner();
-    float farthest = (float(rooms.size()) - 0.5f) * SectionLength - way->GetPanel().BaseClipRegion().Size().x / 2;
-    float to = -std::clamp(stops->Position().x + x, 0.f, std::max(stops->Position().x + farthest, 0.f));
+    float half = way->GetPanel().BaseClipRegion().Size().x / 2, begin = stops->Position().x - SectionLength / 2;
+    float first = begin + half, last = std::max(first, begin + float(rooms.size()) * SectionLength - half);
+    float to = -std::clamp(stops->Position().x + x, first, last);
     SpringPanel::Begin(panel, {to, panel.Position().y}, atOnce ? SpringPanel::AtOnce : 8);
 }
 
@@ -199,16 +205,25 @@ void QuestLobbyController::OnRoomClicked(QuestRoomView* view)
 
 void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
 {
-    if(!isBusy && !view->IsOpened()) Tell(view->Owner(), QuestManager::Instance()->GetBoxDescription(view->Section()));
+    if(isBusy || view->IsOpened()) return;
+    auto quests = QuestManager::Instance();
+    bool isLast = view == boxes.back().Get();
+    Tell(view->Owner(), quests->GetBoxDescription(view->Section()), isLast ? quests->QuestCompleteReward() : quests->SectionReward());
 }
 
-void QuestLobbyController::Tell(const SceneObject& about, const std::string& text)
+void QuestLobbyController::Tell(const SceneObject& about, const std::string& text, const RewardItems& reward)
 {
     constexpr float HalfWidth = 400, Above = 196;
-    float middle = -way->Owner().Position().x - stops->Position().x, room = way->GetPanel().BaseClipRegion().Size().x / 2 - HalfWidth;
-    tip->Owner().SetPosition({std::clamp(about.Position().x, middle - room, middle + room), about.Position().y + Above});
+    float middle = -way->Owner().Position().x - stops->Position().x, reach = way->GetPanel().BaseClipRegion().Size().x / 2 - HalfWidth;
+    tip->Owner().SetPosition({std::clamp(about.Position().x, middle - reach, middle + reach), about.Position().y + Above});
     tip->Owner().SetLast();
     tipText->SetText(text);
+    float more = reward.IsEmpty() ? 0 : 126; // room for it, below the words
+    tipPaper->SetSize({760, 130 + more});
+    tipPaper->Owner().SetPosition({0, more / 2});
+    tipText->Owner().SetPosition({0, 6 + more});
+    tipReward->SetActive(more > 0);
+    if(more > 0) tipReward->Initialize(reward);
     StopRoutine(tipRoutine);
     tipRoutine = StartRoutine(HideTip());
 }
@@ -228,36 +243,10 @@ void QuestLobbyController::OnSettingsClick() { PopupsManager::Instance()->ShowSe
 Routine QuestLobbyController::ShowNews()
 {
     co_await Until([] { return !ScenesManager::Instance()->IsLoading(); });
-    auto& popups = *PopupsManager::Instance();
-    for(auto& section : rooms)
-        for(auto& shown : section) {
-            int before = news.before.StarsOf(shown->Room()), now = news.now.StarsOf(shown->Room());
-            if(before == now) continue;
-            CentreOn(PlaceOf(shown->Room()).x, false);
-            co_await Seconds(0.4);
-            for(int star = before; star < now; ++star) co_await StartRoutine(FlyStar(*shown, star));
-            if(!news.now.IsRoomCompleted(shown->Room())) continue;
-            shown->Show(news.now);
-            co_await Gone(popups.ShowQuestRoomCompletedPopup(shown->Game()));
-        }
-
-    int done = news.now.CurrentSectionIndex();
-    if(!news.reward.IsEmpty()) {
-        co_await StartRoutine(Walk({done - 1, int(rooms[std::size_t(done - 1)].size())}));
-        boxes[std::size_t(done - 1)]->Open();
-        co_await Seconds(0.8);
-        if(news.now.IsCompleted()) co_await Gone(popups.ShowQuestAmazingCompletedPopup());
-        co_await Gone(popups.ShowQuestRewardPopup(RewardUtility::GetReward(0, news.reward.Coins, news.reward.Powerups), news.now.IsCompleted() ? "Your reward" : "Well done!"));
-    }
+    for(auto& section : rooms) for(auto& shown : section) co_await StartRoutine(ShowStars(*shown));
+    if(!news.reward.IsEmpty()) co_await StartRoutine(OpenChest());
     if(rooms.empty() || news.now.IsCompleted()) co_return OnBackClick();
-
-    if(auto next = news.now.LastOpenedRoom(); next != news.before.LastOpenedRoom()) {
-        co_await StartRoutine(Walk(next));
-        auto& opened = *rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)];
-        opened.Show(news.now);
-        AudioManager::PlaySound("CardUnlocked");
-        co_await Gone(popups.ShowQuestRoomUnlockedPopup(opened.Game()));
-    }
+    if(news.now.LastOpenedRoom() != news.before.LastOpenedRoom()) co_await StartRoutine(GoOn());
     isBusy = false;
 
     auto quests = QuestManager::Instance();
@@ -265,6 +254,39 @@ Routine QuestLobbyController::ShowNews()
     isBusy = true;
     co_await quests->ShowQuestOverPopup();
     OnBackClick();
+}
+
+Routine QuestLobbyController::ShowStars(QuestRoomView& view)
+{
+    int before = news.before.StarsOf(view.Room()), now = news.now.StarsOf(view.Room());
+    if(before == now) co_return;
+    CentreOn(PlaceOf(view.Room()).x, false);
+    co_await Seconds(0.4);
+    for(int star = before; star < now; ++star) co_await StartRoutine(FlyStar(view, star));
+    if(!news.now.IsRoomCompleted(view.Room())) co_return;
+    view.Show(news.now);
+    co_await Gone(PopupsManager::Instance()->ShowQuestRoomCompletedPopup(view.Game()));
+}
+
+Routine QuestLobbyController::OpenChest()
+{
+    auto& popups = *PopupsManager::Instance();
+    auto& chest = *boxes[std::size_t(news.now.CurrentSectionIndex() - 1)];
+    co_await StartRoutine(Walk({chest.Section(), int(rooms[std::size_t(chest.Section())].size())}));
+    chest.Open();
+    co_await Seconds(0.8);
+    if(news.now.IsCompleted()) co_await Gone(popups.ShowQuestAmazingCompletedPopup());
+    auto reward = RewardUtility::GetReward(news.reward.Bingos, news.reward.Coins, news.reward.Powerups);
+    co_await Gone(popups.ShowQuestRewardPopup(reward, news.now.IsCompleted() ? "Your reward" : "Well done!"));
+}
+
+Routine QuestLobbyController::GoOn()
+{
+    auto next = news.now.LastOpenedRoom();
+    co_await StartRoutine(Walk(next));
+    for(auto& section : rooms) for(auto& shown : section) shown->Show(news.now);
+    AudioManager::PlaySound("CardUnlocked");
+    co_await Gone(PopupsManager::Instance()->ShowQuestRoomUnlockedPopup(rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)]->Game()));
 }
 
 Routine QuestLobbyController::FlyStar(QuestRoomView& view, int star)

@@ -5,6 +5,7 @@
 #include "engine/Sprite.h"
 #include "engine/Template.h"
 #include "progression/QuestManager.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -34,8 +35,9 @@ private:
 class QuestBoxView : public Component {
 public:
     Event<QuestBoxView*> Clicked;
-    void Initialize(int section, const std::string& picture, bool isOpened);
-    void Open();
+    void Initialize(int section, const std::string& picture);
+    void Show(bool isOpened);
+    void Open(); // before the player's eyes
     int Section() const { return section; }
     bool IsOpened() const { return isOpened; }
     void OnBoxClick() { Clicked(this); }
@@ -78,10 +80,13 @@ private:
     void CentreOn(float x, bool atOnce);
     void OnRoomClicked(QuestRoomView* room);
     void OnBoxClicked(QuestBoxView* box);
-    void Tell(const SceneObject& about, const std::string& text);
+    void Tell(const SceneObject& about, const std::string& text, const RewardItems& reward = {});
     Routine HideTip();
 
     Routine ShowNews();
+    Routine ShowStars(QuestRoomView& room);
+    Routine OpenChest();
+    Routine GoOn(); // to the next stop
     Routine FlyStar(QuestRoomView& room, int star);
     Routine Walk(RoomCoordinates to);
     void ShowCount();
@@ -92,11 +97,13 @@ private:
     Ref<Label> title, stars;
     Ref<QuestTimerView> timer;
     Ref<Animator> tip;
+    Ref<Sprite> tipPaper;
     Ref<Label> tipText;
+    Ref<RewardView> tipReward;
     Template<Sprite> path;
     Template<QuestRoomView> room;
     Template<QuestBoxView> box;
-    Template<> flyingStar, effect;
+    Template<> flyingStar;
 
     std::vector<Ref<Sprite>> lights; // of each section
     std::vector<std::vector<Ref<QuestRoomView>>> rooms;
@@ -108,7 +115,7 @@ private:
     RoutineHandle tipRoutine;
 
     BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick), (), (way, stops, player, front, counter, face, frame, title, stars,
-        timer, tip, tipText, path, room, box, flyingStar, effect))
+        timer, tip, tipPaper, tipText, tipReward, path, room, box, flyingStar))
 };
 
 // The way to the map from the lobby; without a quest there is none.

@@ -6,6 +6,7 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "round/ClassicRound.h"
+#include "round/ProgressRound.h"
 #include "round_ui/GameController.h"
 #include "tests/support/Stage.h"
 
@@ -23,13 +24,16 @@ struct DailyTasksTest : Stage {
         tasks = managers->Add<DailyTasksManager>();
         tasks->EnsureTasksStarted();
     }
+    BingoRound::Setup Table() const
+    {
+        return {.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
+            .player = std::make_shared<UserData>()};
+    }
     void PlayRound(const std::string& room)
     {
-        BingoRound::Setup setup{.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
-            .player = std::make_shared<UserData>()};
         auto cards = New<BasicCardProvider>();
         auto balls = New<BasicBallsSequenceProvider>();
-        auto round = New<ClassicRound>(setup, *cards, *balls);
+        auto round = New<ClassicRound>(Table(), *cards, *balls);
         auto game = New<Game>();
         game->Name = room;
         GameController::RoundBegins(*round, *game);
@@ -57,6 +61,37 @@ TEST_F(DailyTasksTest, PayOnceAndWhereTheyCount)
     for(int taps = 0; taps < 3; ++taps) tasks->Collect(0);
     EXPECT_EQ(player->Coins(), coins + tasks->GetTaskReward(false).Coins);
     EXPECT_EQ(tasks->ReadyCount(), 0);
+}
+
+TEST_F(DailyTasksTest, CountWhatCardsCollect)
+{
+    std::vector<TaskInfo> goals;
+    for(auto kind : {"CatParadeCollectXCats", "CatParadeCollectXWhiteCats", "CatParadeClaimBingoWithWhiteCatXTimes", "SushiBarCollectXSushiPieces"})
+        goals.push_back({kind, "", 0, 100, "", false, false});
+    player->SetDailyTasks({player->DailyTasks()->DailyTasksSequence, goals});
+
+    static constexpr int StepsForTrack = 2;
+    auto cards = New<ProgressCardProvider>(false, [] { return std::make_shared<UpgradeData>(4, StepsForTrack, 4); });
+    auto balls = New<BasicBallsSequenceProvider>();
+    auto round = New<ProgressRound>(Table(), *cards, *balls, std::map<PowerUpType, int>());
+    auto game = New<ExoticGame>();
+    game->Name = "cats";
+    game->Loots = {"cat_white", "cat_pink", "cat_brown", "cat_blue"};
+    GameController::RoundBegins(*round, *game);
+    round->Begin();
+    for(int i = 0; i < 4000 && round->InPlay(); ++i) {
+        round->Update(0.1f);
+        auto& card = round->Cards()[0].data;
+        for(int number : card.GetNumbers()) if(card.At(*card.Find(number)).numberWasCalled) round->Tap(0, *card.Find(number));
+    }
+
+    auto& tracks = round->Arrived(0);
+    auto counted = tasks->Tasks();
+    EXPECT_GE(tracks[0], StepsForTrack);
+    EXPECT_EQ(counted[0].CurrentValue, std::accumulate(tracks.begin(), tracks.end(), 0));
+    EXPECT_EQ(counted[1].CurrentValue, tracks[0]);
+    EXPECT_EQ(counted[2].CurrentValue, tracks[0] / StepsForTrack);
+    EXPECT_EQ(counted[3].CurrentValue, 0);
 }
 
 // For two weeks: every day has its tasks, no kind twice, and what wasn't taken is paid in the night.
