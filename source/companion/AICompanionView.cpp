@@ -17,6 +17,8 @@ void AICompanionView::OnCreated()
     room = message->Size();
     middle = message->Owner().Position();
     bubble->SetActive(false);
+    owl->Happened.Add(this, &AICompanionView::OnFigureActed);  // it has let go
+    owl->Completed.Add(this, &AICompanionView::OnFigureActed);
 }
 
 // ---- Its words
@@ -29,7 +31,7 @@ void AICompanionView::ShowMessage(const CompanionDialogLine& line, bool isQuesti
     if(!Owner().IsActive()) return;
     bubble->SetActive(true);
     auto taken = isQuestion ? buttonRoom : Vector2();
-    yes->SetActive(isQuestion);
+    buttonView->SetActive(isQuestion);
     message->SetSize(room - taken);
     message->Owner().SetPosition({middle.x - taken.x / 2, middle.y + taken.y / 2});
     message->SetText(line.text);
@@ -40,6 +42,7 @@ void AICompanionView::ShowMessage(const CompanionDialogLine& line, bool isQuesti
     bubble->SetScale(0.3f);
     ScaleTween::Begin(*bubble, 0.3f, {1, 1, 1})->SetEase(Ease::Back);
     owl->Play(line.emotion, false);
+    holdsSomething = line.emotion == "Fire" || line.emotion == "ExtraTimeThrow";
     if(!line.sound.empty()) AudioManager::PlaySound(line.sound);
 }
 
@@ -60,14 +63,15 @@ void AICompanionView::HideBubble()
 void AICompanionView::OnDisabled()
 {
     secondsLeft = 0;
+    holdsSomething = false;
     if(bubble) bubble->SetActive(false);
 }
 
-void AICompanionView::OnYesClick()
+void AICompanionView::Answer(const Event<>& answer)
 {
     if(!IsSpeaking()) return;
     HideBubble();
-    Accepted();
+    answer();
 }
 
 }

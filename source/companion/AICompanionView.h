@@ -10,16 +10,19 @@ using namespace engine;
 // The owl with a bubble, in which its words are typed out. They go by themselves after a while; a tap puts them away at once.
 class AICompanionView : public Component {
 public:
-    Event<> Accepted; // what it asked
+    Event<> Accepted, Declined; // what it asked
     Event<> OwlClicked;
 
     void Say(const CompanionDialogLine& line);
     void Ask(const CompanionDialogLine& line);
     bool IsSpeaking() const { return secondsLeft > 0; }
-    bool IsAsking() const { return IsSpeaking() && yes->IsActiveSelf(); }
+    bool IsAsking() const { return IsSpeaking() && buttonView->IsActiveSelf(); }
+    bool HoldsSomething() const { return holdsSomething; } // that it is about to throw
+    Vector2 WingPosition() const { return owl->WorldPlaceOf("prop"); }
 
     void OnBubbleClick() { HideBubble(); }
-    void OnYesClick();
+    void OnYesClick() { Answer(Accepted); }
+    void OnNoClick() { Answer(Declined); }
     void OnOwlClick() { OwlClicked(); }
 
 protected:
@@ -29,19 +32,22 @@ protected:
 
 private:
     void ShowMessage(const CompanionDialogLine& line, bool isQuestion);
+    void Answer(const Event<>& answer);
     void HideBubble();
+    void OnFigureActed(const std::string&) { holdsSomething = false; }
     void OnBubbleHidden() { bubble->SetActive(false); }
 
     Ref<Figure> owl;
-    Ref<SceneObject> bubble, yes;
+    Ref<SceneObject> bubble, buttonView;
     Ref<Label> message;
-    Vector2 buttonRoom{0, 100}; // what a question leaves to its button, on the right or below
+    Vector2 buttonRoom{0, 100}; // what a question leaves to its buttons, on the right or below
 
     Vector2 room; // for the words
     Vector3 middle;
     float secondsLeft = 0;
+    bool holdsSomething = false;
 
-    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnOwlClick), (), (owl, bubble, yes, message, buttonRoom))
+    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnNoClick, OnOwlClick), (), (owl, bubble, buttonView, message, buttonRoom))
 };
 
 }

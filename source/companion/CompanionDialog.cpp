@@ -9,7 +9,7 @@ namespace bingo {
 CompanionDialog::CompanionDialog()
     : moods(engine::FromJson<std::map<std::string, Mood>>(engine::Resources::Text("Configuration/CompanionLines").value_or("{}"))) {}
 
-std::optional<CompanionDialogLine> CompanionDialog::Next(CompanionSituation situation, int value)
+std::optional<CompanionDialogLine> CompanionDialog::Next(CompanionSituation situation, std::int64_t value)
 {
     auto mood = moods.find(engine::EnumName(situation));
     if(mood == moods.end() || mood->second.lines.empty()) return {};
@@ -18,7 +18,7 @@ std::optional<CompanionDialogLine> CompanionDialog::Next(CompanionSituation situ
         left = mood->second.lines;
         MathUtility::ShuffleNumbers(left);
     }
-    auto text = engine::Format(left.back(), {std::int64_t(value)});
+    auto text = engine::Format(left.back(), {value});
     left.pop_back();
     return CompanionDialogLine{text, mood->second.emotion, mood->second.sound};
 }

@@ -4,10 +4,12 @@
 namespace bingo {
 
 // Of what the owl speaks.
-enum class CompanionSituation { Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, FalseClaim, RoundLost,
-    Overlooked, HintOffer, HintsAccepted, WelcomeHints };
-BOOST_DESCRIBE_ENUM(CompanionSituation, Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, FalseClaim, RoundLost,
-    Overlooked, HintOffer, HintsAccepted, WelcomeHints)
+enum class CompanionSituation { Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim, RoundLost, ManyMissed,
+    Introduction, Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
+    AskMagicBallTrial, AskOwnMagicBalls, AskMagicBallSale, AskExtraTimeTrial, AskOwnExtraTime, AskExtraTimeSale, HelpPromised };
+BOOST_DESCRIBE_ENUM(CompanionSituation, Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim, RoundLost, ManyMissed,
+    Introduction, Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
+    AskMagicBallTrial, AskOwnMagicBalls, AskMagicBallSale, AskExtraTimeTrial, AskOwnExtraTime, AskExtraTimeSale, HelpPromised)
 
 struct CompanionDialogLine {
     std::string text, emotion, sound; // the emotion is an act of the figure
@@ -17,7 +19,7 @@ struct CompanionDialogLine {
 class CompanionDialog {
 public:
     CompanionDialog();
-    std::optional<CompanionDialogLine> Next(CompanionSituation situation, int value = 0); // the value fills the line's {0}
+    std::optional<CompanionDialogLine> Next(CompanionSituation situation, std::int64_t value = 0); // the value fills the line's {0}
 
     struct Mood {
         std::string emotion = "Neutral", sound;

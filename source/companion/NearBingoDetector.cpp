@@ -2,17 +2,48 @@
 
 namespace bingo {
 
-std::optional<int> NearBingoDetector::TryGetNearBingo(const CardData& card, const std::vector<BingoLine>& lines)
+namespace {
+
+struct Missing {
+    std::vector<int> numbers;
+    bool isSpoilt = false, isCalled = false; // one of them: it only has to be daubed
+};
+
+Missing FindMissing(const CardData& card, const BingoLine& line)
+{
+    Missing missing;
+    for(auto at : line.GridPositions) {
+        auto& cell = card.At(at);
+        if(cell.Counts()) continue;
+        missing.numbers.push_back(cell.number);
+        missing.isSpoilt |= cell.clickedPosition || cell.number == 0;
+        missing.isCalled |= cell.numberWasCalled;
+    }
+    return missing;
+}
+
+}
+
+std::optional<int> NearBingoDetector::TryGetNearBingo(const CardData& card, const Lines& lines)
+{
+    for(auto& line : lines)
+        if(auto missing = FindMissing(card, line); missing.numbers.size() == 1 && !missing.isSpoilt) return missing.numbers.front();
+    return {};
+}
+
+std::optional<int> NearBingoDetector::TryGetMagicBallNearBingo(const CardData& card, const Lines& lines)
+{
+    for(auto& line : lines)
+        if(auto missing = FindMissing(card, line); missing.numbers.size() == 1 && !missing.isSpoilt && !missing.isCalled) return missing.numbers.front();
+    return {};
+}
+
+std::optional<ExtraTimeCloseCandidate> NearBingoDetector::TryGetTwoAwayMagicBallSynergyCandidate(const CardData& card, const Lines& lines, const std::vector<int>& uncalled, int cardIndex)
 {
     for(auto& line : lines) {
-        int missing = 0, number = 0;
-        for(auto at : line.GridPositions) {
-            auto& cell = card.At(at);
-            if(cell.Counts()) continue;
-            missing += cell.clickedPosition ? CardData::Side : 1; // a false daub spoils the line
-            number = cell.number;
-        }
-        if(missing == 1 && number != 0) return number;
+        auto missing = FindMissing(card, line);
+        bool canBeCalled = std::ranges::all_of(missing.numbers, [&](int number) { return std::ranges::find(uncalled, number) != uncalled.end(); });
+        if(missing.numbers.size() == 2 && !missing.isSpoilt && !missing.isCalled && canBeCalled) return ExtraTimeCloseCandidate{cardIndex, missing.numbers[0], missing.numbers[1]};
     }
     return {};
 }

@@ -1,4 +1,5 @@
 #include "companion/RoundCompanion.h"
+#include "companion/CompanionRoundOverExtension.h"
 #include "companion/NearBingoDetector.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -14,7 +15,14 @@ namespace bingo {
 REGISTER(RoundCompanion);
 
 namespace {
-constexpr float QuietSeconds = 14;
+constexpr float QuietSeconds = 14, CueDelaySeconds = 0.25f;
+constexpr int ManyMissed = 2;
+
+// What was thrown is gone when it has landed, or when the round was left meanwhile.
+struct Flight {
+    Ref<SceneObject> thing;
+    ~Flight() { if(thing) thing->Destroy(); }
+};
 }
 
 void RoundCompanion::OnCreated()
@@ -22,8 +30,12 @@ void RoundCompanion::OnCreated()
     player = Player::Instance();
     for(auto& view : {beside, below}) {
         view->Accepted.Add(this, &RoundCompanion::OnAccepted);
+        view->Declined.Add(this, &RoundCompanion::OnDeclined);
         view->OwlClicked.Add(this, &RoundCompanion::OnOwlClicked);
     }
+    tracker->NearMiss.Add(this, &RoundCompanion::OnNearMiss);
+    tracker->QuickDaubs.Add(this, &RoundCompanion::OnQuickDaubs);
+    CompanionRoundOverExtension::Install(this);
     Stand(true);
 }
 
@@ -37,36 +49,38 @@ void RoundCompanion::Stand(bool besideTheCards)
 void RoundCompanion::Watch(Ref<BingoRound> newRound)
 {
     round = newRound;
+    policy = std::make_unique<AssistPolicy>(GameContext::BingoConfig->ApplicationConfig.AiCompanion);
     time = quietUntil = pointsUntil = 0;
-    pointsOut = hasOffered = false;
-    nearCards.clear();
+    pointsOut = hasOffered = isThrowing = false;
+    tracker->Watch(round);
     round->Events.NumberWasCalled.Add(this, &RoundCompanion::OnNumberWasCalled);
-    round->Events.CalledNumberWasMarked.Add(this, &RoundCompanion::OnCalledNumberWasMarked);
     round->Events.BingoIsReady.Add(this, &RoundCompanion::OnBingoIsReady);
     round->Events.CardBingo.Add(this, &RoundCompanion::OnCardBingo);
     round->Events.CardBlocked.Add(this, &RoundCompanion::OnCardBlocked);
     round->Finished.Add(this, &RoundCompanion::OnFinished);
-    bool hasRisen = level > 0 && player->Level() > level;
-    level = player->Level();
-    Say(hasRisen ? CompanionSituation::LevelUp : CompanionSituation::RoundStart, level);
+    SayHello();
 }
 
 void RoundCompanion::Update()
 {
     if(!round || !round->InPlay()) return;
     time += clocks.Delta();
+    tracker->Update(clocks.Delta());
     bool hasHints = time < pointsUntil || TimeManager::UnixTime() < player->Purchases().DaubHintsTime;
     if(std::exchange(pointsOut, hasHints) != hasHints) {
         if(pointsOut) AudioManager::PlaySound("DaubHint");
         HintsChanged();
     }
     if(pointsOut || time < quietUntil || owl->IsSpeaking()) return;
-    if(int number = FindOverlooked()) hasOffered ? Mention(CompanionSituation::Overlooked, number) : OfferHints();
+    int number = tracker->FindOverlooked(OverlookedSeconds);
+    if(number == 0) return;
+    if(hasOffered || !policy->CanOfferHints()) Mention(CompanionSituation::Overlooked, number);
+    else OfferHints();
 }
 
 // ---- What it says
 
-void RoundCompanion::Say(CompanionSituation situation, int value)
+void RoundCompanion::Say(CompanionSituation situation, std::int64_t value)
 {
     if(TutorialController::IsTeaching()) return;
     if(owl->IsAsking()) hasOffered = false; // something greater came between
@@ -74,52 +88,45 @@ void RoundCompanion::Say(CompanionSituation situation, int value)
     quietUntil = time + QuietSeconds;
 }
 
-void RoundCompanion::Mention(CompanionSituation situation, int value)
+void RoundCompanion::Mention(CompanionSituation situation, std::int64_t value)
 {
     if(time >= quietUntil && !owl->IsSpeaking()) Say(situation, value);
 }
 
+void RoundCompanion::SayHello()
+{
+    bool hasRisen = level > 0 && player->Level() > level;
+    level = player->Level();
+    if(std::exchange(hasPromised, false)) Say(CompanionSituation::HelpPromised);
+    else Say(hasRisen ? CompanionSituation::LevelUp : CompanionSituation::RoundStart, level);
+}
+
 void RoundCompanion::OnNumberWasCalled(int number)
 {
-    calledAt[std::size_t(number)] = time;
     if(!pointsOut) return;
     HintsChanged();
     for(auto& card : round->Cards())
         if(!card.IsLocked() && NearBingoDetector::TryGetNearBingo(card.data, round->Lines()) == number) return Say(CompanionSituation::TapForBingo, number);
 }
 
-void RoundCompanion::OnCalledNumberWasMarked(int card, int)
-{
-    auto& one = round->Cards()[std::size_t(card)];
-    if(one.IsLocked() || nearCards.contains(card) || round->HasBingo(one.data, false)) return;
-    auto missing = NearBingoDetector::TryGetNearBingo(one.data, round->Lines());
-    if(!missing || round->IsCalled(*missing)) return;
-    nearCards.insert(card);
-    Mention(CompanionSituation::NearBingo, *missing);
-}
-
 void RoundCompanion::OnFinished(bool)
 {
-    if(round->UserPlacesNumbers().empty()) Say(CompanionSituation::RoundLost);
+    policy->DaubHint.EndRound(0);
+    policy->MagicBall.EndRound(player->MagicBalls());
+    policy->ExtraTime.EndRound(player->ExtraTimesOrVIPInfinity());
+    auto situation = LookBack();
+    if(situation != CompanionSituation::Bingo) Say(situation, tracker->CountMissed()); // of a bingo it has spoken
 }
 
-// ---- Its help
-
-int RoundCompanion::FindOverlooked() const
+CompanionSituation RoundCompanion::LookBack() const
 {
-    int longest = 0;
-    float since = time - OverlookedSeconds;
-    for(auto& card : round->Cards()) {
-        if(card.IsLocked()) continue;
-        for(int number : card.data.GetNumbers()) {
-            auto& cell = card.data.At(*card.data.Find(number));
-            if(!cell.numberWasCalled || cell.clickedPosition || calledAt[std::size_t(number)] > since) continue;
-            longest = number;
-            since = calledAt[std::size_t(number)];
-        }
-    }
-    return longest;
+    if(player->Statistic().RoundsPlayed <= 1) return CompanionSituation::Introduction;
+    int missed = tracker->CountMissed();
+    if(!round->UserPlacesNumbers().empty()) return CompanionSituation::Bingo;
+    return missed >= ManyMissed ? CompanionSituation::ManyMissed : CompanionSituation::RoundLost;
 }
+
+// ---- It points out numbers
 
 void RoundCompanion::OfferHints()
 {
@@ -134,8 +141,9 @@ void RoundCompanion::OfferHints()
 void RoundCompanion::OnOwlClicked()
 {
     if(!round || !round->InPlay() || owl->IsSpeaking()) return;
-    if(!pointsOut && FindOverlooked()) OfferHints();
-    else Say(CompanionSituation::Cheer);
+    if(pointsOut || !tracker->FindOverlooked(OverlookedSeconds)) Say(CompanionSituation::Cheer);
+    else if(policy->Energy.CanCharge(policy->Costs.daubHintPerRound)) OfferHints();
+    else Say(CompanionSituation::Tired);
 }
 
 // New players get their first hints as a gift; later ones are the owl's own help, for a short while.
@@ -144,12 +152,66 @@ void RoundCompanion::OnAccepted()
     auto& gift = GameContext::BingoConfig->PlayerConfig;
     auto& statistic = player->Statistic();
     if(statistic.GotFreeBonusHints || statistic.RoundsPlayed <= gift.MinRoundsBeforeWelcomeHints) {
+        if(!policy->Energy.TryCharge(policy->Costs.daubHintPerRound)) return;
         pointsUntil = time + PointingSeconds;
         return Say(CompanionSituation::HintsAccepted);
     }
     statistic.Set(&PlayerStatistic::GotFreeBonusHints, true);
     player->Purchases().AddDaubHints(gift.InitBonusHints, TimeManager::UnixTime(), "welcome_hints", false, false, true);
     Say(CompanionSituation::WelcomeHints, gift.InitBonusHints / 60);
+}
+
+void RoundCompanion::OnDeclined() { policy->DaubHint.Answer(false); }
+
+// ---- It throws things. Who has never played a round to its end is left to find his own way.
+
+void RoundCompanion::OnNearMiss(int card, int number)
+{
+    auto balls = player->MagicBalls();
+    bool canHelp = !isThrowing && round->CountLeftBingo() > 0 && player->Statistic().RoundsPlayed > 0 && !TutorialController::IsTeaching();
+    auto mode = canHelp ? policy->MagicBallMode(balls) : AssistPolicy::Mode::None;
+    if(mode != AssistPolicy::Mode::None) StartRoutine(ThrowMagicBall(card, number, mode));
+    else Mention(policy->MagicBall.HasRunOut(balls) ? CompanionSituation::OutOfMagicBalls : CompanionSituation::NearBingo, number);
+}
+
+// It counts when it has landed: a ball that comes too late has cost nothing.
+Routine RoundCompanion::ThrowMagicBall(int card, int number, AssistPolicy::Mode mode)
+{
+    isThrowing = true;
+    co_await Seconds(CueDelaySeconds);
+    Say(mode == AssistPolicy::Mode::Purchase ? CompanionSituation::OwnMagicBall : CompanionSituation::MagicBall, number);
+    co_await Until([this] { return !owl->HoldsSomething(); });
+    auto at = *round->Cards()[std::size_t(card)].data.Find(number);
+    Flight flight{TakeFromWing(magicBall)};
+    BallThrown(*flight.thing, card, at);
+    co_await Seconds(FlySeconds);
+    isThrowing = false;
+    if(round->IsCalled(number) || !round->DropMagicBall(card, at)) co_return;
+    if(mode == AssistPolicy::Mode::Purchase && player->MagicBalls() > 0) player->UseMagicBall();
+    policy->MagicBall.CountUse(mode);
+}
+
+AssistPolicy::Mode RoundCompanion::ExtraTimeMode() const
+{
+    if(player->Statistic().RoundsPlayed == 0 || TutorialController::IsTeaching()) return AssistPolicy::Mode::None;
+    return policy->ExtraTimeMode(player->ExtraTimesOrVIPInfinity());
+}
+
+Routine RoundCompanion::ThrowExtraTime(AssistPolicy::Mode mode)
+{
+    Say(mode == AssistPolicy::Mode::Purchase ? CompanionSituation::OwnExtraTime : CompanionSituation::ExtraTime);
+    co_await Until([this] { return !owl->HoldsSomething(); });
+    Flight flight{TakeFromWing(clock)};
+    ClockThrown(*flight.thing);
+    co_await Seconds(FlySeconds);
+    policy->ExtraTime.CountUse(mode);
+}
+
+Ref<SceneObject> RoundCompanion::TakeFromWing(const Template<>& thing)
+{
+    auto taken = AddChild(thing, Ref(&Owner()));
+    taken->SetWorldPosition(owl->WingPosition());
+    return taken;
 }
 
 }

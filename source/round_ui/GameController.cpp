@@ -41,6 +41,8 @@ void GameController::OnCreated()
     PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnBackKey);
     powerUpView->ButtonClicked.Add(this, &GameController::OnPowerUpClicked);
     companion->HintsChanged.Add(this, &GameController::ShowHints);
+    companion->BallThrown.Add(this, &GameController::OnCompanionBallThrown);
+    companion->ClockThrown.Add(this, &GameController::OnCompanionClockThrown);
     autoDaubersManager->ModeChanged.Add(this, &GameController::ShowHints);
     cards->LayoutChanged.Add(this, &GameController::OnLayoutChanged);
     cards->MagicBallDropped.Add(this, &GameController::OnMagicBallDropped);
@@ -80,6 +82,7 @@ Task<> GameController::Play()
             StartRound();
             co_await roundEnded.Answer();
             co_await PayRound();
+            if(!goesToLobby && !isLeaving) co_await companion->AskAfterRound();
         }
     }
     catch(const Cancelled&) { throw; }
@@ -402,6 +405,16 @@ void GameController::OnPowerUpWasUsed(PowerUpType type)
 void GameController::OnMagicBallDropped(int card, GridPosition at)
 {
     if(round->DropMagicBall(card, at)) player->UseMagicBall();
+}
+
+void GameController::OnCompanionBallThrown(SceneObject& ball, int card, GridPosition at)
+{
+    TweenTransformPosition::Begin(ball, RoundCompanion::FlySeconds, Ref(&cards->Cards()[std::size_t(card)]->Cell(at).Owner()))->SetEase(Ease::InOut);
+}
+
+void GameController::OnCompanionClockThrown(SceneObject& clock)
+{
+    TweenTransformPosition::Begin(clock, RoundCompanion::FlySeconds, Ref(&ballsView->Owner()))->SetEase(Ease::InOut);
 }
 
 void GameController::OnBingoTaken(const UserData& user, int place)

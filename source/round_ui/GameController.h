@@ -72,6 +72,8 @@ private:
     void OnLayoutChanged(); // many cards leave less room for the rest
     void OnPowerUpClicked();
     void OnMagicBallDropped(int card, GridPosition at);
+    void OnCompanionBallThrown(SceneObject& ball, int card, GridPosition at);
+    void OnCompanionClockThrown(SceneObject& clock);
     void OnPlayerChanged(const PlayerFields& fields, bool);
     void SetX2Powerups();
 

@@ -12,7 +12,7 @@ class CameraController;
 class AddFriendsPopupController; class BingoConfig; class BingoAlbumCompletedPopupController; class BingoAlbumInfoPopupController;
 class BingoAlbumMarketPopupController; class BingoAlbumPopupController; class BingoAlbumStickerInfoPopupController;
 class BingoAlbumStickersPackPopupController; class BonusWheelPopupController; class CardInfoPopupController;
-class CombinationsPopupController; class ComparePlayersPopupController; class ConfirmGameExitPopupController;
+class CombinationsPopupController; class CompanionChoicePopupController; class ComparePlayersPopupController; class ConfirmGameExitPopupController;
 class ConnectionConflictPopupController; class ConsentRequiredPopupController;
 class CuePopupController; class DailyBonusInfoPopupController;
 class DailyBonusPopupController; class DailyTaskCompletedPopupController; class DailyTasksPopupController;
@@ -33,7 +33,7 @@ class TutorialExoticNewGamesPopupController; class TutorialPopup; class UnlockLo
 class UpdatePopupController; class VIPOfferPopupController; class PracticeAdvertPopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
-struct CardInfoModel; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
+struct CardInfoModel; struct CompanionChoicePlan; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
 struct StickerPackResult; struct TaskInfo; struct TutorialStep;
 enum class ShopTab;
 
@@ -182,6 +182,7 @@ public:
     Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward);
     Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode);
     Ref<RewardPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
+    Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan);
 
     // Tasks and quests
     Ref<DailyTasksPopupController> ShowDailyTasksPopup();

@@ -1,5 +1,4 @@
 #include "companion/RoundCompanion.h"
-#include "companion/NearBingoDetector.h"
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "core/TimeManager.h"
@@ -10,6 +9,19 @@
 using namespace bingo;
 
 namespace {
+
+// No two cards have a number in common.
+struct OwnNumbers : ICardProvider {
+    int dealt = 0;
+    CardData GetUserCard() override
+    {
+        CardData card;
+        for(int x = 0; x < CardData::Side; ++x)
+            for(int y = 0; y < CardData::Side; ++y) card.At({x, y}).number = x * CardData::NumbersInColumn + dealt % 3 * CardData::Side + y + 1;
+        ++dealt;
+        return card;
+    }
+};
 
 struct RoundCompanionTest : Profile {
     RoundCompanionTest()
@@ -40,7 +52,7 @@ struct RoundCompanionTest : Profile {
         return owl->IsAsking();
     }
 
-    Held<BasicCardProvider> cards = New<BasicCardProvider>();
+    Held<ICardProvider> cards = New<OwnNumbers>();
     Held<BasicBallsSequenceProvider> balls = New<BasicBallsSequenceProvider>();
     Held<BingoRound> round;
     Ref<RoundCompanion> companion;
@@ -72,21 +84,30 @@ TEST_F(RoundCompanionTest, OffersItsHelpOnceARoundAndGivesTheWelcomeHintsOnce)
     EXPECT_TRUE(companion->PointsOut());
 }
 
-TEST(NearBingoDetector, FindsTheNumberThatALineStillNeeds)
+TEST_F(RoundCompanionTest, ThrowsTheMissingNumberOnceAndAsksBeforeItDoesSoAgain)
 {
-    CardData card;
-    for(int i = 0; i < CardData::Side * CardData::Side; ++i) card.At({i / CardData::Side, i % CardData::Side}).number = i + 1;
-    auto& missing = card.At({0, 4});
-    for(int y = 0; y < 4; ++y) {
-        EXPECT_FALSE(NearBingoDetector::TryGetNearBingo(card, BingoLine::GetClassicLines()));
-        card.At({0, y}).numberWasCalled = card.At({0, y}).clickedPosition = true;
-    }
-    EXPECT_EQ(NearBingoDetector::TryGetNearBingo(card, BingoLine::GetClassicLines()), missing.number);
-    missing.numberWasCalled = true;
-    EXPECT_EQ(NearBingoDetector::TryGetNearBingo(card, BingoLine::GetClassicLines()), missing.number);
-    missing.numberWasCalled = false;
-    missing.clickedPosition = true;
-    EXPECT_FALSE(NearBingoDetector::TryGetNearBingo(card, BingoLine::GetClassicLines())) << "a false daub";
+    int number = 0;
+    auto comeClose = [&](int card) { // its first column, but for one number
+        for(int y = 0; y < 4; ++y) {
+            GridPosition at{0, y};
+            round->DropMagicBall(card, at);
+        }
+        number = round->Cards()[std::size_t(card)].data.At({0, 4}).number;
+        Frames(40, 0.1);
+    };
+    BeginRound();
+    comeClose(0);
+    EXPECT_FALSE(round->IsCalled(number)) << "they don't know each other yet";
+    EXPECT_FALSE(round->HasBingo(round->Cards()[0].data, false));
+
+    player->Statistic().Set(&PlayerStatistic::RoundsPlayed, 1);
+    player->SetMagicBalls(3);
+    BeginRound();
+    comeClose(0);
+    EXPECT_TRUE(round->HasBingo(round->Cards()[0].data, false));
+    EXPECT_EQ(player->MagicBalls(), 3) << "it was a gift";
+    comeClose(1);
+    EXPECT_FALSE(round->HasBingo(round->Cards()[1].data, false)) << "it has to ask first";
 }
 
 }

@@ -1,0 +1,62 @@
+#include "companion/CompanionAssist.h"
+#include "engine/Json.h"
+#include "engine/Preferences.h"
+
+namespace bingo {
+
+CompanionAssist::CompanionAssist(AssistFeature feature, int trialRounds, int cooldownRounds)
+    : key(fmt::format("assist_state_v2_{}", int(feature))), trialRounds(std::max(trialRounds, 1)), cooldownRounds(cooldownRounds)
+{
+    try { engine::ReadJson(engine::ParseJson(engine::preferences.GetString(key, "{}")), state); }
+    catch(const engine::JsonError& error) { engine::LogError("{}: {}", key, error.what()); }
+}
+
+void CompanionAssist::Save() const
+{
+    engine::preferences.SetString(key, engine::ToJson(state));
+    engine::preferences.Save();
+}
+
+CompanionAssist::Mode CompanionAssist::HelpWith(std::int64_t balance) const
+{
+    if(IsResting() || PendingOffer() != Offer::None) return Mode::None;
+    if(state.purchaseBalanceEnabled) return balance > 0 ? Mode::Purchase : Mode::None;
+    return state.trialRoundsLeft > 0 ? Mode::Trial : Mode::Demo;
+}
+
+void CompanionAssist::CountUse(Mode mode)
+{
+    state.demoShown = true;
+    if(mode == Mode::Demo) state.trialOfferPending = true;
+    if(mode == Mode::Trial) wasTried = true;
+    Save();
+}
+
+// A round in which he had nothing to help with costs none of the free ones.
+void CompanionAssist::EndRound(std::int64_t balance)
+{
+    if(state.featureCooldownRounds > 0) --state.featureCooldownRounds;
+    if(std::exchange(wasTried, false) && --state.trialRoundsLeft <= 0) state.purchaseOfferPending = true;
+    if(HasRunOut(balance)) {
+        state.purchaseBalanceEnabled = false;
+        state.trialOfferPending = true;
+    }
+    Save();
+}
+
+CompanionAssist::Offer CompanionAssist::PendingOffer() const
+{
+    return state.trialOfferPending ? Offer::Trial : state.purchaseOfferPending ? Offer::Purchase : Offer::None;
+}
+
+void CompanionAssist::Answer(bool isAccepted)
+{
+    auto offer = PendingOffer();
+    state.trialOfferPending = state.purchaseOfferPending = false;
+    if(!isAccepted) state.featureCooldownRounds = std::max(state.featureCooldownRounds, cooldownRounds);
+    else if(offer == Offer::Trial) state.trialRoundsLeft = trialRounds;
+    else if(offer == Offer::Purchase) state.purchaseBalanceEnabled = true;
+    Save();
+}
+
+}

@@ -1,0 +1,20 @@
+#include "companion/CompanionChoicePopup.h"
+#include "engine/Class.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(CompanionChoicePopupController);
+
+Ref<CompanionChoicePopupController> PopupsManager::ShowCompanionChoicePopup(const CompanionChoicePlan& plan)
+{
+    return Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(plan); });
+}
+
+void CompanionChoicePopupController::Initialize(const CompanionChoicePlan& plan)
+{
+    MessagePopupController::Initialize("", plan.text, plan.yes, "No, thanks");
+    picture->SetPicture(plan.picture);
+}
+
+}
