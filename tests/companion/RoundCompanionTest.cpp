@@ -4,6 +4,7 @@
 #include "core/TimeManager.h"
 #include "engine/Template.h"
 #include "round/ClassicRound.h"
+#include "round/IRoundOverExtension.h"
 #include "tests/model/Profile.h"
 
 using namespace bingo;
@@ -108,6 +109,36 @@ TEST_F(RoundCompanionTest, ThrowsTheMissingNumberOnceAndAsksBeforeItDoesSoAgain)
     EXPECT_EQ(player->MagicBalls(), 3) << "it was a gift";
     comeClose(1);
     EXPECT_FALSE(round->HasBingo(round->Cards()[1].data, false)) << "it has to ask first";
+}
+
+TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
+{
+    struct Room : IRoundOverContext {
+        RoundCompanionTest& test;
+        int given = 0, paid = 0;
+        explicit Room(RoundCompanionTest& test) : test(test) {}
+        Ref<BingoRound> Round() const override { return test.round; }
+        void StartCoroutine(Routine routine) override { test.companion->StartRoutine(std::move(routine)); }
+        Routine ShowRoundOverTransition(float duration) override { co_await Seconds(duration); }
+        void StartExtraTime(bool spendBalance) override { ++(spendBalance ? paid : given); }
+        void FinishRound(bool) override {}
+        void ShowLegacyExtraTimePopup() override {}
+    } room(*this);
+    player->Statistic().Set(&PlayerStatistic::RoundsPlayed, 1);
+    CompanionAssist magicBall(AssistFeature::MagicBallAutoArm, 1, 99);
+    magicBall.CountUse(CompanionAssist::Mode::Demo); // they have been through that
+    magicBall.Answer(false);
+    BeginRound();
+    auto extension = RoundOverExtensionRegistry::Create(room);
+    EXPECT_FALSE(extension->TryHandleRoundOver()) << "no card is close";
+    for(int y = 0; y < 4; ++y) round->DropMagicBall(1, {0, y});
+    ASSERT_TRUE(extension->TryHandleRoundOver());
+    EXPECT_TRUE(extension->IsActive());
+    Frames(80, 0.1);
+    EXPECT_EQ(room.given, 1);
+    EXPECT_EQ(room.paid, 0);
+    EXPECT_FALSE(extension->IsActive());
+    EXPECT_FALSE(extension->TryHandleRoundOver()) << "whether it may do so again is asked first";
 }
 
 }
