@@ -77,13 +77,21 @@ void BingoAlbumStickerInfoPopupController::Initialize(const StickerConfig& stick
 
 // ---- The book
 
-void BingoAlbumPopupController::Initialize(const StickerAlbumConfig& album)
+void BingoAlbumPopupController::Initialize(const StickerAlbumConfig& newAlbum)
 {
+    album = newAlbum;
+    Player::Instance()->EntitiesChanged.Add(this, &BingoAlbumPopupController::OnPlayerChanged);
+    ShowStars();
+
     // The set that the player is filling; a full album shows its last.
     auto& owned = Player::Instance()->StickerInventory().GetOrCreateAlbum(album.Name);
     auto set = std::ranges::find_if(album.StickerSets, [&](auto& each) { return !owned.IsSetComplete(each.Name); });
     ShowSet(set == album.StickerSets.end() ? album.StickerSets.back() : *set, owned);
 }
+
+void BingoAlbumPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }
+void BingoAlbumPopupController::OnMarketClick() { PopupsManager::Instance()->ShowBingoAlbumMarketPopup(album); }
+void BingoAlbumPopupController::OnInfoClick() { PopupsManager::Instance()->ShowBingoAlbumInfoPopup(); }
 
 void BingoAlbumPopupController::ShowSet(const StickerSetConfig& set, const StickerAlbum& owned)
 {

@@ -2,6 +2,7 @@
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
+#include "model/PlayerField.h"
 #include "model/StickerShop.h"
 #include "ui/PopupController.h"
 #include "ui/RewardViews.h"
@@ -25,16 +26,21 @@ private:
 class BingoAlbumPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& album);
+    void OnMarketClick();
+    void OnInfoClick();
 
 private:
+    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::StickerInventory)) ShowStars(); }
+    void ShowStars();
     void ShowSet(const StickerSetConfig& set, const StickerAlbum& owned);
 
-    Ref<Label> title, progress, reward, rewardTitle;
+    StickerAlbumConfig album;
+    Ref<Label> title, progress, reward, rewardTitle, starsLabel;
     Ref<Sprite> chest, icon;
     Ref<SceneObject> stickers;
     Template<StickerView> sticker;
     Template<> slot;
-    BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController), (), (), (title, progress, reward, rewardTitle, chest, icon, stickers, sticker, slot))
+    BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController), (OnMarketClick, OnInfoClick), (), (title, progress, reward, rewardTitle, starsLabel, chest, icon, stickers, sticker, slot))
 };
 
 // A pack is torn open, and its stickers come out one after the other, the new ones first.

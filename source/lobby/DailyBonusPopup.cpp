@@ -15,6 +15,13 @@ REGISTER(DailyBonusPopupController);
 
 Ref<DailyBonusPopupController> PopupsManager::ShowDailyBonusPopup() { return Open<DailyBonusPopupController>("DailyBonus", PopupMode::Unique, [](auto&) {}); }
 
+Ref<AnimatedPopupController> PopupsManager::ShowDailyBonusInfoPopup()
+{
+    return Open<AnimatedPopupController>("DailyBonusInfo", PopupMode::Default, [](auto&) {});
+}
+
+void DailyBonusPopupController::OnInfoClick() { PopupsManager::Instance()->ShowDailyBonusInfoPopup(); }
+
 void DailyBonusPopupController::OnCreated()
 {
     int index = Player::Instance()->DailyBonus().LastDayIndex, first = index / DaysInWeek * DaysInWeek;

@@ -9,6 +9,7 @@ namespace bingo {
 class DailyBonusPopupController : public AnimatedPopupController {
 public:
     void OnCollectClick();
+    void OnInfoClick();
     void OnCollectX2Click() { CollectX2().Forget(); }
     bool RewardWasCollected() const { return isCollected; }
 
@@ -24,7 +25,7 @@ private:
     Ref<SceneObject> today;
     bool isCollected = false;
 
-    BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click), (), (days, collectX2, day))
+    BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click, OnInfoClick), (), (days, collectX2, day))
 };
 
 }

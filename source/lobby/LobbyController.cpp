@@ -14,6 +14,7 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "monetization/VIPManager.h"
+#include "progression/DailyTasksPopup.h"
 #include "progression/QuestManager.h"
 #include "system/StorePopups.h"
 #include "tutorial/TutorialController.h"
@@ -64,6 +65,7 @@ Task<> LobbyController::CheckPopups()
 {
     co_await UpdatePopupController::ShowIfRequired(DestroyToken());
     if(co_await TutorialController::Instance()->ProcessAsync(DestroyToken())) co_return;
+    co_await DailyTaskCompletedPopupController::ShowAll(DestroyToken());
     if(co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken())) co_return;
     if(co_await RateUsPopupController::ShowIfDue(DestroyToken())) co_return;
     if(auto quests = QuestManager::Instance(); quests && quests->CanShowPromo()) quests->ShowPromo();

@@ -6,6 +6,7 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "model/Player.h"
+#include "monetization/GameLogicAdapter.h"
 #include "monetization/RewardUtility.h"
 #include "monetization/VIPManager.h"
 
@@ -35,10 +36,10 @@ struct Product {
 BOOST_DESCRIBE_STRUCT(Product, (), (Price, OldPrice, Context))
 struct Context {
     std::string Title, AnalyticItemName;
-    int CoinsPrice = 0;
+    int CoinsPrice = 0, StarsPrice = 0;
     RewardDictionary Reward;
 };
-BOOST_DESCRIBE_STRUCT(Context, (), (Title, AnalyticItemName, CoinsPrice, Reward))
+BOOST_DESCRIBE_STRUCT(Context, (), (Title, AnalyticItemName, CoinsPrice, StarsPrice, Reward))
 
 constexpr auto PowerupsByCoins = "PowerupsByCoins";
 
@@ -60,7 +61,7 @@ ShopOffer ShopOffer::Read(const ShopItemData& data)
     Context context;
     ReadJson(data.uiData, look);
     ReadJson(data.product, product);
-    bool isExchange = !look.actionsData.empty() && look.actionsData[0].name == "Exchange";
+    bool isExchange = !look.actionsData.empty() && (look.actionsData[0].name == "Exchange" || look.actionsData[0].name == "StarsExchange");
     ReadJson(isExchange ? look.actionsData[0].context : product.Context, context);
     auto& reward = context.Reward;
     return {
@@ -68,11 +69,13 @@ ShopOffer ShopOffer::Read(const ShopItemData& data)
         .title = context.Title,
         .picture = look.prefabData.prefabName == PowerupsByCoins ? "bundle_1" : look.prefabData.prefabName,
         .coins = context.CoinsPrice,
+        .stars = context.StarsPrice,
         .reward = {.Coins = RewardUtility::GetCoins(reward), .Bingos = RewardUtility::GetBingoChips(reward),
             .Powerups = RewardUtility::GetPowerupsCount(reward), .ExtraTime = RewardUtility::GetExtraTime(reward),
             .Keys = RewardUtility::GetKeys(reward), .MagicBalls = RewardUtility::GetMagicBalls(reward),
             .DaubHints = RewardUtility::GetDaubHints(reward), .AutoDaubs = RewardUtility::GetAutoDaubs(reward),
             .X2Xp = RewardUtility::GetX2Xp(reward), .X2Puzzles = RewardUtility::GetX2Puzzles(reward)},
+        .stickerPack = RewardUtility::GetStickerPack(reward),
         .vipSeconds = RewardUtility::GetVIP(reward).value_or(VIPReward()).Duration,
         .isSale = !product.OldPrice.empty(),
     };
@@ -112,7 +115,7 @@ std::vector<ShopOffer> Shop::Offers(const std::vector<const Group*>& groups) con
     for(auto group : groups)
         for(auto& item : *group) {
             auto offer = ShopOffer::Read(item);
-            if(offer.coins <= 0 && store->Price(offer.product) <= 0) continue;
+            if(!offer.IsExchange() && store->Price(offer.product) <= 0) continue;
             if(offer.coins > 0 && offer.reward.Powerups > 0 && player->GetLaunchDayTime() > config.PowerupsByCoinsMaxLaunchDay) continue;
             Compare(offer);
             offers.push_back(offer);
@@ -122,7 +125,7 @@ std::vector<ShopOffer> Shop::Offers(const std::vector<const Group*>& groups) con
 
 void Shop::Compare(ShopOffer& offer) const
 {
-    if(offer.coins > 0) return;
+    if(offer.IsExchange()) return;
     auto value = [&](const ShopOffer& each) { return MainPart(each.reward).second / store->Price(each.product); };
     double own = value(offer), least = own, most = own;
     int kinds = 0;
@@ -130,7 +133,7 @@ void Shop::Compare(ShopOffer& offer) const
     for(auto group : {&items.coins, &items.bingos, &items.powerups, &items.magicBalls, &items.keys, &items.extraTime, &items.daubHints})
         for(auto& item : *group) {
             auto other = ShopOffer::Read(item);
-            if(other.coins > 0 || other.isSale || store->Price(other.product) <= 0 || MainPart(other.reward).first != MainPart(offer.reward).first) continue;
+            if(other.IsExchange() || other.isSale || store->Price(other.product) <= 0 || MainPart(other.reward).first != MainPart(offer.reward).first) continue;
             least = std::min(least, value(other));
             most = std::max(most, value(other));
             ++kinds;
@@ -147,7 +150,7 @@ std::optional<ShopOffer> Shop::FindProduct(const std::string& id) const
                 &items->daubHints, &items->autoDaubs, &items->x2Xp, &items->x2Puzzles, &items->subscriptions}) groups.push_back(group);
     for(auto group : groups)
         for(auto& item : *group)
-            if(auto offer = ShopOffer::Read(item); offer.coins <= 0 && offer.product == id) return offer;
+            if(auto offer = ShopOffer::Read(item); !offer.IsExchange() && offer.product == id) return offer;
     return {};
 }
 
@@ -192,10 +195,21 @@ CardType Shop::FindCardPower(const std::string& product) const
 
 bool Shop::Exchange(const ShopOffer& offer)
 {
+    if(offer.stars > 0) return ExchangeStars(offer);
     Price price{EntityType::money, offer.coins};
     if(price.entityCount <= 0 || !player->CheckUserEntitiesCount(price)) return false;
     player->ConfirmPrice(price, offer.product, 1, offer.product);
     player->AddReward(offer.reward, false, TransactionContext::Shop);
+    return true;
+}
+
+bool Shop::ExchangeStars(const ShopOffer& offer)
+{
+    auto& inventory = player->StickerInventory();
+    if(inventory.Stars < offer.stars) return false;
+    inventory.Set(&StickerInventoryFields::Stars, inventory.Stars - offer.stars);
+    player->AddReward(offer.reward, false, "StarsExchange");
+    if(!offer.stickerPack.empty()) GameLogicAdapter::StickerPackGranted(offer.stickerPack, "StarsExchange");
     return true;
 }
 

@@ -10,15 +10,17 @@ class Player;
 enum class ShopTab { BestSellers, Coins, Bingos, Boosters, Helpers, Keys, Subscriptions }; // helpers work for a time
 BOOST_DESCRIBE_ENUM(ShopTab, BestSellers, Coins, Bingos, Boosters, Helpers, Keys, Subscriptions)
 
-// One offer on the shelf. It costs real money, or the game's coins.
+// One offer on the shelf. It costs real money, the game's coins, or an album's stars.
 struct ShopOffer {
     std::string product, title, picture;
-    int coins = 0;
+    int coins = 0, stars = 0;
     RewardItems reward;
+    std::string stickerPack;
     std::int64_t vipSeconds = 0; // in the club
     bool isSale = false, isBest = false; // the best of its kind for the money
     int bonus = 0;                       // per cent more for the money than the dearest of its kind
 
+    bool IsExchange() const { return coins > 0 || stars > 0; }
     static ShopOffer Read(const ShopItemData& data);
 };
 
@@ -35,10 +37,11 @@ public:
     std::string Notice() const { return store->Notice(); }
 
     engine::Task<> Buy(std::string product);  // for real money
-    bool Exchange(const ShopOffer& offer);    // for coins; false without enough of them
+    bool Exchange(const ShopOffer& offer);    // for coins or stars; false without enough of them
     RewardItems HandOverOrders();             // all that was paid for and hasn't reached the player yet
 
 private:
+    bool ExchangeStars(const ShopOffer& offer);
     const ShopItems& Items() const;
     void Compare(ShopOffer& offer) const;
     std::optional<ShopOffer> FindProduct(const std::string& id) const;

@@ -4,6 +4,7 @@
 #include "engine/Class.h"
 #include "engine/Log.h"
 #include "engine/Tween.h"
+#include "model/Player.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
@@ -32,6 +33,7 @@ void MoveBy(Component& part, float x) { part.Owner().SetPosition(part.Owner().Po
 
 std::string InWords(const RewardItems& reward)
 {
+    if(reward.IsEmpty()) return "";
     if(int seconds = reward.DaubHints + reward.AutoDaubs + reward.X2Xp + reward.X2Puzzles) return FormatUtility::GetTimeReward(seconds);
     auto contents = ContentsOf(reward);
     return fmt::format("{} {}", FormatUtility::FormatWithThousandsSeparator(contents.amount), contents.things);
@@ -44,16 +46,17 @@ std::string InWords(const RewardItems& reward)
 void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& priceText)
 {
     offer = newOffer;
-    bool forCoins = offer.coins > 0;
+    bool isExchange = offer.IsExchange();
     auto contents = ContentsOf(offer.reward);
     bool isBag = !*contents.icon; // of mixed things: its name says more than a number
     pile->SetPicture(offer.picture);
     amount->SetText(isBag ? offer.title : FormatUtility::FormatWithThousandsSeparator(contents.amount));
     if(isBag) amount->SetSize({BagNameWidth, amount->Size().y});
     bonus->SetText(isBag ? InWords(offer.reward) : offer.bonus > 0 ? fmt::format("+{} %", offer.bonus) : "");
-    price->SetText(forCoins ? FormatUtility::FormatWithThousandsSeparator(offer.coins) : priceText);
-    coin->SetActive(forCoins);
-    if(forCoins) MoveBy(*price, 28);
+    price->SetText(isExchange ? FormatUtility::FormatWithThousandsSeparator(std::max(offer.coins, offer.stars)) : priceText);
+    coin->SetActive(isExchange);
+    coin->SetPicture(offer.stars > 0 ? "star" : "coin");
+    if(isExchange) MoveBy(*price, 28);
 
     if(offer.isBest && glowsWhenBest) {
         Get<Sprite>()->SetPicture("offer_best");
@@ -90,7 +93,7 @@ Task<> ShopItemsPopupController::Buy(Ref<ShopOfferView> view)
     if(std::exchange(isBuying, true)) co_return;
     Held<ShopItemsPopupController> self(this);
     try {
-        if(view->Offer().coins > 0) co_await Exchange(view);
+        if(view->Offer().IsExchange()) co_await Exchange(view);
         else co_await Pay(view);
     }
     catch(const Cancelled&) {}
@@ -125,6 +128,10 @@ Task<> ShopItemsPopupController::Exchange(Ref<ShopOfferView> view)
         co_return;
     }
     auto popups = PopupsManager::Instance();
+    if(int stars = view->Offer().stars) {
+        popups->ShowNotEnoughStarsPopup(Player::Instance()->StickerInventory().Stars, stars);
+        co_return;
+    }
     auto question = popups->ShowConfirmationPopupBig("You need a few more coins for these.", "Get coins", "More coins?", "Not now");
     if(co_await IsConfirmed(question, DestroyToken())) popups->ShowShopBestSellersPopup(ShopTab::Coins);
 }

@@ -6,6 +6,7 @@
 #include "engine/Tween.h"
 #include "model/Player.h"
 #include "progression/DailyTasksManager.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -13,6 +14,7 @@ namespace bingo {
 REGISTER(DailyTasksIcon);
 REGISTER(DailyTaskView);
 REGISTER(DailyTasksPopupController);
+REGISTER(DailyTaskCompletedPopupController);
 
 namespace {
 
@@ -108,6 +110,34 @@ Routine DailyTasksPopupController::ShowTime()
         auto left = std::int64_t(TimeManager::GetTimeToNextLocalDay().TotalSeconds());
         timeLeft->SetText("New tasks in " + FormatUtility::FormatToTime(left, FormatUtility::TimeFormat::HMS));
         co_await RealSeconds(1);
+    }
+}
+
+// ---- A goal that was reached
+
+Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup(const TaskInfo& task, const RewardItems& reward)
+{
+    return Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::Default, [&](auto& popup) { popup.Setup(task, reward); });
+}
+
+void DailyTaskCompletedPopupController::Setup(const TaskInfo& task, const RewardItems& reward)
+{
+    description->SetText(task.Description);
+    rewardView->Initialize(reward);
+    AddChild(effect, front);
+    AudioManager::PlaySound("StickerSetCompleted");
+}
+
+Task<> DailyTaskCompletedPopupController::ShowAll(CancelToken token)
+{
+    auto manager = DailyTasksManager::Instance();
+    auto tasks = manager->Tasks();
+    for(std::size_t i = 0; i < tasks.size(); ++i) {
+        if(!DailyTasksManager::IsReady(tasks[i])) continue;
+        auto popup = PopupsManager::Instance()->ShowTaskCompletePopup(tasks[i], manager->GetTaskReward(tasks[i].IsBigReward));
+        if(!popup) continue;
+        co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+        manager->Collect(i);
     }
 }
 

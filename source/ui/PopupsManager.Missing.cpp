@@ -25,22 +25,12 @@ Ref<ComparePlayersPopupController> PopupsManager::ShowComparePlayersPopup() { re
 Ref<ConnectionConflictPopupController> PopupsManager::ShowConnectionConflictPopup() { return Missing("ConnectionConflict"); }
 
 // Shop and VIP club
-Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::int64_t, std::int64_t) { return Missing("NotEnoughStars"); }
 Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
 
 // Rooms
 Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
 
-// Tasks and quests
-Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup() { return Missing("TaskComplete"); }
-
 // Stickers and daily gifts
-Ref<BingoAlbumInfoPopupController> PopupsManager::ShowBingoAlbumInfoPopup(int) { return Missing("BingoAlbumInfo"); }
-Ref<BingoAlbumMarketPopupController> PopupsManager::ShowBingoAlbumMarketPopup(const StickerAlbumConfig&, PopupMode)
-{
-    return Missing("BingoAlbumMarket");
-}
-Ref<DailyBonusInfoPopupController> PopupsManager::ShowDailyBonusInfoPopup() { return Missing("DailyBonusInfo"); }
 Ref<EliteBonusWheelPopupController> PopupsManager::ShowBonusWheelElitePopup() { return Missing("BonusWheelElite"); }
 
 }

@@ -9,12 +9,12 @@
 namespace bingo {
 
 class CameraController;
-class AddFriendsPopupController; class BingoConfig; class BingoAlbumCompletedPopupController; class BingoAlbumInfoPopupController;
+class AddFriendsPopupController; class BingoConfig; class BingoAlbumCompletedPopupController;
 class BingoAlbumMarketPopupController; class BingoAlbumPopupController; class BingoAlbumStickerInfoPopupController;
 class BingoAlbumStickersPackPopupController; class BonusWheelPopupController; class CardInfoPopupController;
 class CombinationsPopupController; class CompanionChoicePopupController; class ComparePlayersPopupController; class ConfirmGameExitPopupController;
 class ConnectionConflictPopupController; class ConsentRequiredPopupController;
-class CuePopupController; class DailyBonusInfoPopupController;
+class CuePopupController;
 class DailyBonusPopupController; class DailyTaskCompletedPopupController; class DailyTasksPopupController;
 class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoController; class ExoticGame;
 class FriendHelpRequestPopupController; class FriendInfoPopupController; class FriendsPopupController; class Game;
@@ -186,7 +186,7 @@ public:
 
     // Tasks and quests
     Ref<DailyTasksPopupController> ShowDailyTasksPopup();
-    Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup();
+    Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const TaskInfo& task, const RewardItems& reward);
     Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode);
     Ref<QuestOverController> ShowQuestOverPopup();
     Ref<CuePopupController> ShowQuestStarMessage(); // in a round
@@ -198,13 +198,13 @@ public:
 
     // Stickers and daily gifts
     Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album);
-    Ref<BingoAlbumInfoPopupController> ShowBingoAlbumInfoPopup(int page);
-    Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album, PopupMode mode);
+    Ref<AnimatedPopupController> ShowBingoAlbumInfoPopup();
+    Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album);
     Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerConfig& sticker);
     Ref<BingoAlbumStickersPackPopupController> ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album);
     Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const std::string& title, const std::string& text, const RewardItems& reward);
     Ref<DailyBonusPopupController> ShowDailyBonusPopup();
-    Ref<DailyBonusInfoPopupController> ShowDailyBonusInfoPopup();
+    Ref<AnimatedPopupController> ShowDailyBonusInfoPopup();
     Ref<MissedYesterdayPopupController> ShowMissedYesterdayPopup();
     Ref<BonusWheelPopupController> ShowBonusWheelPopup();
     Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup();

@@ -1,0 +1,36 @@
+#pragma once
+#include "model/PlayerField.h"
+#include "monetization/ShopItemsPopup.h"
+#include "ui/MessagePopup.h"
+
+namespace bingo {
+
+// What an album's doubles are good for: each has left the player its stars, and here they buy something.
+class BingoAlbumMarketPopupController : public ShopItemsPopupController {
+public:
+    void Initialize(const StickerAlbumConfig& album);
+    void OnInfoClick();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::StickerInventory)) ShowStars(); }
+    void ShowStars();
+
+    Ref<Label> starsLabel;
+    BOOST_DESCRIBE_CLASS(BingoAlbumMarketPopupController, (ShopItemsPopupController), (OnInfoClick), (), (starsLabel))
+};
+
+// He wanted something dearer. The yes leads to how stars are got.
+class NotEnoughStarsPopupController : public MessagePopupController {
+public:
+    void Initialize(std::int64_t yourStars, std::int64_t neededStars);
+    void OnOkClick() override;
+
+private:
+    Ref<Label> starsLabel;
+    BOOST_DESCRIBE_CLASS(NotEnoughStarsPopupController, (MessagePopupController), (), (), (starsLabel))
+};
+
+}
