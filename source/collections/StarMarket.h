@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+struct StickerAlbumConfig;
+
 // What an album's doubles are good for: each has left the player its stars, and here they buy something.
 class BingoAlbumMarketPopupController : public ShopItemsPopupController {
 public:

@@ -57,3 +57,15 @@ TEST_F(ShopTest, CoinsBuyChipsWhileTheyLast)
     EXPECT_EQ(player->Coins(), 100);
     EXPECT_EQ(player->Bingo(), 130);
 }
+
+TEST_F(ShopTest, StarsBuyWhatTheyReachFor)
+{
+    auto shop = Open();
+    ShopOffer offer{.product = "keys_for_stars", .title = "", .picture = "", .stars = 12, .reward = {.Keys = 3}, .stickerPack = ""};
+    player->StickerInventory().Stars = 20;
+    int keys = player->Keys();
+    EXPECT_TRUE(shop->Exchange(offer));
+    EXPECT_FALSE(shop->Exchange(offer));
+    EXPECT_EQ(player->StickerInventory().Stars, 8);
+    EXPECT_EQ(player->Keys(), keys + 3);
+}
