@@ -23,6 +23,12 @@ bool CountryCodes::IsSupported(const std::string& code)
     return !code.empty() && std::ranges::find(Countries(), code, &Country::Code) != Countries().end();
 }
 
+std::string CountryCodes::NameOf(const std::string& code)
+{
+    auto found = std::ranges::find(Countries(), code, &Country::Code);
+    return found == Countries().end() ? "" : found->Name;
+}
+
 void FlagSpriteHelper::Apply(engine::Ref<engine::Sprite> sprite, const std::string& countryCode)
 {
     if(!sprite) return;

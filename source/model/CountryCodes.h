@@ -16,6 +16,7 @@ class CountryCodes {
 public:
     static const std::vector<Country>& Countries();
     static bool IsSupported(const std::string& code);
+    static std::string NameOf(const std::string& code); // none of one that isn't supported
 };
 
 namespace FlagSpriteHelper {

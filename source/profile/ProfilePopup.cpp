@@ -8,8 +8,11 @@
 #include "engine/Format.h"
 #include "model/Player.h"
 #include "monetization/ShopPopup.h"
+#include "profile/CollectionsTab.h"
+#include "profile/SelectCountryPopup.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
+#include "ui/Tabs.h"
 
 namespace bingo {
 
@@ -57,7 +60,8 @@ void ProfilePopupController::OnCreated()
     looks = New<Looks>(*GameContext::BingoConfig, Player::Instance());
     playerName->SetText(Player::Instance()->PersonalData().CurrentName);
     playerName->submitted.Add(this, &ProfilePopupController::SaveName);
-    ShowTab(0);
+    tabs->Shown.Add(this, &ProfilePopupController::ShowTab);
+    tabs->Show(0);
     Analytic::SendEvent("inventory_show");
 }
 
@@ -76,23 +80,22 @@ void ProfilePopupController::SaveName()
     if(name != playerName->Text() || name.empty()) playerName->SetText(personal.CurrentName);
 }
 
-void ProfilePopupController::OnTabClick()
+// After his card come the looks, and what he gathers.
+void ProfilePopupController::ShowTab(int tab)
 {
-    AudioManager::PlaySound("TabClick");
-    ShowTab(std::size_t(std::ranges::find(tabs, Button::Executing()->Get<Sprite>()) - tabs.begin()));
+    constexpr int Looks = 1, Collections = 4;
+    card->SetActive(tab < Looks);
+    choices->SetActive(tab >= Looks && tab < Collections);
+    collections->SetActive(tab >= Collections);
+    if(tab < Looks) ShowCard();
+    else if(tab < Collections) ShowLooks(LookKind(tab - Looks));
+    else collections->Show(CollectionKind(tab - Collections));
 }
 
-void ProfilePopupController::ShowTab(std::size_t shown)
+Task<> ProfilePopupController::ChooseFlag()
 {
-    for(std::size_t i = 0; i < tabs.size(); ++i) {
-        tabs[i]->SetPicture(i == shown ? "tab_on" : "tab_off");
-        tabs[i]->SetDepth(i == shown ? 1 : -1); // the others stand behind the panel
-        tabs[i]->GetBelow<Label>()->SetStyle(i == shown ? "paper" : "night");
-    }
-    card->SetActive(shown == 0);
-    choices->SetActive(shown != 0);
-    if(shown == 0) ShowCard();
-    else ShowLooks(LookKind(shown - 1));
+    co_await SelectCountryPopupController::AskPlayer(DestroyToken());
+    ShowCard();
 }
 
 void ProfilePopupController::ShowCard()
@@ -101,6 +104,9 @@ void ProfilePopupController::ShowCard()
     auto& statistic = player->Statistic();
     avatar->SetPicture(player->PersonalData().CurrentAvatar);
     frame->SetPicture(looks->Frame());
+    auto& code = player->PersonalData().CountryCode;
+    FlagSpriteHelper::Apply(flag, code);
+    country->SetText(CountryCodes::IsSupported(code) ? CountryCodes::NameOf(code) : "Your flag");
     level->SetText(std::to_string(player->Level()));
     progress->SetValue(player->LevelProgress());
     experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));

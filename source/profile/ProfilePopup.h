@@ -26,17 +26,21 @@ private:
     BOOST_DESCRIBE_CLASS(LookView, (Component), (OnChooseClick, OnBuyClick), (), (thing, face, currency, number, price, level, tick, lock, buy))
 };
 
+class CollectionsTab;
+class Tabs;
+
 // The player's card, and what he can make of himself.
 class ProfilePopupController : public AnimatedPopupController {
 public:
     void Hide(bool animate) override;
-    void OnTabClick();
+    void OnFlagClick() { ChooseFlag().Forget(); }
 
 protected:
     void OnCreated() override;
 
 private:
-    void ShowTab(std::size_t tab);
+    void ShowTab(int tab);
+    Task<> ChooseFlag();
     void ShowCard();
     void ShowLooks(LookKind kind);
     void SaveName();
@@ -45,15 +49,16 @@ private:
     Task<> Buy(Look look);
 
     Held<Looks> looks;
-    std::vector<Ref<Sprite>> tabs;
+    Ref<Tabs> tabs;
+    Ref<CollectionsTab> collections;
     Ref<SceneObject> card, choices;
     Template<LookView> choice;
-    Ref<Sprite> avatar, frame;
+    Ref<Sprite> avatar, frame, flag;
     Ref<TextInput> playerName;
-    Ref<Label> level, experience, rounds, cards, bingos, days;
+    Ref<Label> country, level, experience, rounds, cards, bingos, days;
     Ref<ProgressBar> progress;
 
-    BOOST_DESCRIBE_CLASS(ProfilePopupController, (AnimatedPopupController), (OnTabClick), (), (tabs, card, choices, choice, avatar, frame, playerName,
+    BOOST_DESCRIBE_CLASS(ProfilePopupController, (AnimatedPopupController), (OnFlagClick), (), (tabs, collections, card, choices, choice, avatar, frame, flag, playerName, country,
         level, experience, rounds, cards, bingos, days, progress))
 };
 

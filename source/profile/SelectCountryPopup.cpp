@@ -1,6 +1,8 @@
 #include "profile/SelectCountryPopup.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
+#include "model/Player.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -45,6 +47,13 @@ void CountriesList::ShowChosen(const std::string& code)
 // ---- The popup
 
 void SelectCountryPopupController::Setup(const std::string& countryCode) { Country = chosen = countryCode; }
+
+Task<> SelectCountryPopupController::AskPlayer(CancelToken token)
+{
+    auto& personal = Player::Instance()->PersonalData();
+    auto popup = PopupsManager::Instance()->ShowSelectCountryPopup(personal.CountryCode);
+    if(popup) personal.Set(&PersonalDataFields::CountryCode, (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->Country);
+}
 
 void SelectCountryPopupController::OnFirstFrame()
 {

@@ -106,9 +106,7 @@ void SettingsPopupController::ShowPlayer()
     level->SetText(fmt::format("Level {}", player->Level()));
     speedName->SetText(GameSpeedPopupController::NameOf(player->GameSpeed()));
 
-    auto& countries = CountryCodes::Countries();
-    auto own = std::ranges::find(countries, personal.CountryCode, &Country::Code);
-    country->SetText(own == countries.end() ? "" : own->Name);
+    country->SetText(CountryCodes::NameOf(personal.CountryCode));
     FlagSpriteHelper::Apply(flag, personal.CountryCode);
 }
 
@@ -120,10 +118,7 @@ void SettingsPopupController::OnProfileClick()
 
 Task<> SettingsPopupController::ChooseCountry()
 {
-    auto popup = PopupsManager::Instance()->ShowSelectCountryPopup(Player::Instance()->PersonalData().CountryCode);
-    if(!popup) co_return;
-    auto answer = co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
-    Player::Instance()->PersonalData().Set(&PersonalDataFields::CountryCode, answer->Country);
+    co_await SelectCountryPopupController::AskPlayer(DestroyToken());
     ShowPlayer();
 }
 
