@@ -7,6 +7,7 @@
 #include "model/PuzzlesUtility.h"
 #include "monetization/VIPManager.h"
 #include "round_ui/PatternView.h"
+#include "round_ui/PuzzleView.h"
 #include "ui/Pool.h"
 #include "ui/PopupsManager.h"
 
@@ -27,11 +28,13 @@ void CollectionItemView::Initialize(CollectionKind newKind, Ref<Game> newGame, b
     maxCount = isPattern ? GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount : PuzzlesUtility::FullCollectionPuzzlesCount;
 
     title->SetText(isPattern ? game->SpecialPattern.Name : game->Title);
-    picture->SetActive(!isPattern);
+    puzzleView->SetActive(!isPattern);
     patternView->SetActive(isPattern);
     if(isPattern) patternView->Initialize(game->SpecialPattern);
-    else picture->SetPicture("room_" + game->Name);
-    picture->SetAlpha(isLocked ? 0.5f : 1);
+    else {
+        puzzleView->Show(*game, isLocked ? PuzzlesUtility::AllCollected : player->GetPuzzlesValue(game->Name)); // what awaits him there
+        puzzleView->Owner().Find("picture")->Get<Sprite>()->SetAlpha(isLocked ? 0.5f : 1);
+    }
 
     bool isCompleted = !isLocked && count >= maxCount;
     lockedState->SetActive(isLocked);
@@ -52,7 +55,7 @@ void CollectionItemView::OnItemClick()
 void CollectionsTab::Show(CollectionKind kind)
 {
     constexpr int PerRow = 4;
-    constexpr float Apart = 480, RowsApart = 500;
+    constexpr float Apart = 476, RowsApart = 470;
     for(auto& old : items->Children()) old->Destroy();
     int place = 0;
     auto add = [&](const GameFlow::Games_& games, int level) {

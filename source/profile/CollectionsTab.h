@@ -10,6 +10,7 @@ using namespace engine;
 
 class Game;
 class PatternView;
+class PuzzleView;
 
 enum class CollectionKind { Puzzles, Patterns };
 
@@ -23,13 +24,13 @@ private:
     CollectionKind kind = CollectionKind::Puzzles;
     Ref<Game> game;
     int count = 0, maxCount = 0;
-    Ref<Sprite> picture;
+    Ref<PuzzleView> puzzleView;
     Ref<PatternView> patternView;
     Ref<Label> title, progressLabel;
     Ref<ProgressBar> progressBar;
     Ref<SceneObject> lockedState, unlockedState, completedState;
     BOOST_DESCRIBE_CLASS(CollectionItemView, (Component), (OnItemClick), (),
-        (picture, patternView, title, progressLabel, progressBar, lockedState, unlockedState, completedState))
+        (puzzleView, patternView, title, progressLabel, progressBar, lockedState, unlockedState, completedState))
 };
 
 // What the player gathers in the rooms, of one kind at a time.
