@@ -65,7 +65,7 @@ Task<> LobbyController::CheckPopups()
 {
     co_await UpdatePopupController::ShowIfRequired(DestroyToken());
     if(co_await TutorialController::Instance()->ProcessAsync(DestroyToken())) co_return;
-    co_await DailyTaskCompletedPopupController::ShowAll(DestroyToken());
+    co_await DailyTaskCompletedPopupController::ShowIfReady(DestroyToken());
     if(co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken())) co_return;
     if(co_await RateUsPopupController::ShowIfDue(DestroyToken())) co_return;
     if(auto quests = QuestManager::Instance(); quests && quests->CanShowPromo()) quests->ShowPromo();

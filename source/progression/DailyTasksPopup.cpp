@@ -113,32 +113,35 @@ Routine DailyTasksPopupController::ShowTime()
     }
 }
 
-// ---- A goal that was reached
+// ---- Goals that were reached
 
-Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup(const TaskInfo& task, const RewardItems& reward)
+Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardItems& reward)
 {
-    return Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::Default, [&](auto& popup) { popup.Setup(task, reward); });
+    return Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::Default, [&](auto& popup) { popup.Setup(tasks, reward); });
 }
 
-void DailyTaskCompletedPopupController::Setup(const TaskInfo& task, const RewardItems& reward)
+void DailyTaskCompletedPopupController::Setup(const std::vector<TaskInfo>& tasks, const RewardItems& reward)
 {
-    description->SetText(task.Description);
+    std::string lines;
+    for(auto& task : tasks) lines += (lines.empty() ? "" : "\n") + task.Description;
+    descriptions->SetText(lines);
     rewardView->Initialize(reward);
     AddChild(effect, front);
     AudioManager::PlaySound("StickerSetCompleted");
 }
 
-Task<> DailyTaskCompletedPopupController::ShowAll(CancelToken token)
+Task<> DailyTaskCompletedPopupController::ShowIfReady(CancelToken token)
 {
     auto manager = DailyTasksManager::Instance();
     auto tasks = manager->Tasks();
-    for(std::size_t i = 0; i < tasks.size(); ++i) {
-        if(!DailyTasksManager::IsReady(tasks[i])) continue;
-        auto popup = PopupsManager::Instance()->ShowTaskCompletePopup(tasks[i], manager->GetTaskReward(tasks[i].IsBigReward));
-        if(!popup) continue;
-        co_await WaitHiddenEventAsync(Held(popup.Get()), token);
-        manager->Collect(i);
-    }
+    std::erase_if(tasks, [](auto& task) { return !DailyTasksManager::IsReady(task); });
+    if(tasks.empty()) co_return;
+    RewardItems reward;
+    for(auto& task : tasks) reward.Add(manager->GetTaskReward(task.IsBigReward));
+    auto popup = PopupsManager::Instance()->ShowTaskCompletePopup(tasks, reward);
+    if(!popup) co_return;
+    co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    for(std::size_t i = 0; i < manager->Tasks().size(); ++i) manager->Collect(i);
 }
 
 }

@@ -64,18 +64,18 @@ private:
     BOOST_DESCRIBE_CLASS(DailyTasksPopupController, (AnimatedPopupController), (), (), (rows, words, timeLeft, row))
 };
 
-// A goal was reached. Its reward is the player's when the popup has gone.
+// Goals were reached. Their reward is the player's when the popup has gone.
 class DailyTaskCompletedPopupController : public AnimatedPopupController {
 public:
-    void Setup(const TaskInfo& task, const RewardItems& reward);
-    static Task<> ShowAll(CancelToken token); // that are ready, one after the other
+    void Setup(const std::vector<TaskInfo>& tasks, const RewardItems& reward);
+    static Task<> ShowIfReady(CancelToken token);
 
 private:
-    Ref<Label> description;
+    Ref<Label> descriptions;
     Ref<RewardView> rewardView;
     Ref<SceneObject> front;
     Template<> effect;
-    BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (description, rewardView, front, effect))
+    BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (descriptions, rewardView, front, effect))
 };
 
 }

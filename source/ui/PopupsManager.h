@@ -186,7 +186,7 @@ public:
 
     // Tasks and quests
     Ref<DailyTasksPopupController> ShowDailyTasksPopup();
-    Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const TaskInfo& task, const RewardItems& reward);
+    Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardItems& reward);
     Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode);
     Ref<QuestOverController> ShowQuestOverPopup();
     Ref<CuePopupController> ShowQuestStarMessage(); // in a round
