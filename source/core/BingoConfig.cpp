@@ -29,7 +29,7 @@ void BingoConfig::Initialize(const ITagConfigProvider& tags)
     GameFlowConfig.Initialize(tags);
     StickersConfig.Initialize(tags);
 
-    auto server = tags.GetObjectByTag<std::string>("games_server");
+    auto& server = GamesServer = tags.GetObjectByTag<std::string>("games_server");
     if(server.empty()) return;
     StickersConfig.SetServer(server);
     DaubersConfig.AssetBundle.SetServer(server);

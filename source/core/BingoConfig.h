@@ -23,6 +23,7 @@ public:
     SoundConfiguration SoundsConfiguration;
     boost::json::object TasksConfig; // the daily tasks read it
     boost::json::object QuestsConfig; // the quests read it; empty without any
+    std::string GamesServer; // of the content packs
     bingo::LevelsConfig LevelsConfig;
     bingo::ShopConfig ShopConfig;
     bingo::DailyBonusConfig DailyBonusConfig;

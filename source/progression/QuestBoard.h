@@ -18,7 +18,7 @@ public:
     QuestBoard(const QuestProgressData& progress, Stars which);
 
     int SectionCount() const { return int(sections.size()); }
-    int RoomCount(int section) const { return int(sections[std::size_t(section)].size()); }
+    int RoomCount(int section) const { return int(sections.at(std::size_t(section)).size()); }
     int StarsOf(RoomCoordinates room) const { return At(room).stars; }
     int TasksOf(RoomCoordinates room) const { return At(room).tasks; }
     bool IsRoomCompleted(RoomCoordinates room) const { return At(room).IsCompleted(); }

@@ -29,6 +29,7 @@ const QuestTasksConfig* QuestGenerator::SelectConfig(const QuestsConfig& config,
     auto time = TimeManager::Instance();
     std::vector<const QuestTasksConfig*> events, standard;
     for(auto& quest : config.Quests) {
+        if(quest.QuestRooms.empty()) continue;
         auto used = usage.QuestUsageInfos.find(quest.Name);
         auto days = float(time->GetLocalDaysCount(used == usage.QuestUsageInfos.end() ? 0 : used->second.LastUsageDate));
         if(days < config.SameQuestGenerationDelay) continue;

@@ -106,6 +106,7 @@ void QuestLobbyController::OnFirstFrame()
     static bool wasWelcomed = false; // once in a run
     AudioManager::ChangePlaylist("QuestLobbyMusic");
     if(!std::exchange(wasWelcomed, true)) AudioManager::PlayVoice("WelcomeQuest");
+    QuestManager::Instance()->QuestLobbyLoaded();
     BuildWay();
     StartRoutine(ShowNews());
 }

@@ -40,6 +40,7 @@ void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
     try {
         bingo::QuestsConfig read;
         ReadJson(boost::json::value(newConfig->QuestsConfig), read);
+        for(auto& quest : read.Quests) for(auto& game : quest.QuestGames) game->SetServer(newConfig->GamesServer);
         config = std::move(read);
     }
     catch(...) {
@@ -64,12 +65,30 @@ void QuestManager::Renew()
         quest.QuestsUsage.QuestUsageInfos.erase(QuestName()); // it holds no other one back
         quest.ActiveQuestProgress.reset();
     }
-    if(quest.ActiveQuestProgress) return;
+    if(!quest.ActiveQuestProgress) Generate();
+    OpenRooms();
+}
+
+void QuestManager::Generate()
+{
+    auto& quest = player->Quest();
     quest.ActiveQuestProgress = QuestGenerator::GenerateQuest(config, quest.QuestsUsage);
     if(!quest.ActiveQuestProgress) return;
     quest.QuestsUsage.QuestUsageInfos[QuestName()].LastUsageDate = TimeManager::UnixTime();
     UpdatePromoLastShowTime({}); // it may be told of at once
     quest.OnChanged();
+    std::vector<std::string> own;
+    for(auto& game : config.GetConfigByName(QuestName())->QuestGames) own.push_back(game->Name);
+    if(!own.empty()) player->ClearProgressForGames(own);
+}
+
+void QuestManager::OpenRooms()
+{
+    auto quest = config.GetConfigByName(QuestName());
+    auto games = quest ? quest->QuestGames : GameFlow::ExoticGames_();
+    if(games == gameFlow->QuestGames()) return;
+    gameFlow->ChangeQuest(games);
+    player->ReloadGames(*gameFlow);
 }
 
 void QuestManager::EndQuest(bool isCompleted)
@@ -90,6 +109,7 @@ DateTime QuestManager::FinishDate() const
     return quest ? DateTime::FromUnixTime(Progress()->StartDate) + TimeSpan::Days(quest->Duration) : DateTime();
 }
 
+float QuestManager::DaysLeft() const { return float((FinishDate() - TimeManager::UtcTime()).TotalDays()); }
 bool QuestManager::IsOver() const { return TimeManager::UtcTime() >= FinishDate(); }
 QuestBoard QuestManager::Board() const { return HasQuestData() ? QuestBoard(*Progress(), QuestBoard::Stars::Earned) : QuestBoard(); }
 
@@ -128,6 +148,15 @@ std::string QuestManager::InClosedSection(int missing) const
 // ---- The map
 
 void QuestManager::LoadQuestLobby() { ScenesManager::Instance()->LoadLobby(HasQuestData() ? Scene::QuestLobby : Scene::Lobby); }
+
+void QuestManager::QuestLobbyLoaded() const
+{
+    if(!HasActiveQuest()) return;
+    auto board = Board();
+    auto [section, room] = board.LastOpenedRoom();
+    Analytic::SendEvent("quest_lobby_open", {{"name", QuestName()}, {"complete_missions_count", board.AllStars()}, {"last_opened_section", section + 1},
+        {"last_opened_room", room + 1}, {"days_left", DaysLeft()}, {"opened_chests_count", board.CurrentSectionIndex()}});
+}
 
 QuestNews QuestManager::ProcessTaskCompletion()
 {
@@ -234,7 +263,7 @@ void QuestManager::SendNews(const QuestNews& news) const
             if(news.now.IsRoomOpened(at) && !news.before.IsRoomOpened(at)) Analytic::SendEvent("quest_room_unlocked", place);
         }
     if(news.now.IsCompleted())
-        Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", float((FinishDate() - TimeManager::UtcTime()).TotalDays())}});
+        Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", DaysLeft()}});
     else if(!news.reward.IsEmpty())
         Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", news.reward.Coins}, {"reward_powerups", news.reward.Powerups},
             {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}});

@@ -44,6 +44,7 @@ public:
 
     // ---- The map
     void LoadQuestLobby();
+    void QuestLobbyLoaded() const;
     QuestNews ProcessTaskCompletion(); // pays, and notes that the player has seen his stars
     void PlayRoom(RoomCoordinates room) { Play(room).Forget(); }
     Task<> ShowQuestOverPopup(); // and makes way for the next quest
@@ -61,7 +62,10 @@ private:
     const std::optional<QuestProgressData>& Progress() const;
     bool HasQuestData() const { return Progress().has_value(); }
     bool IsOver() const;
+    float DaysLeft() const;
     void Renew(); // the quest that there is, or a new one when it is time
+    void Generate();
+    void OpenRooms(); // that are there for the quest only
     void EndQuest(bool isCompleted);
     static void UpdatePromoLastShowTime(DateTime date);
     RewardItems Reward(int multiplier, int boosters) const;

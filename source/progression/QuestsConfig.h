@@ -1,7 +1,10 @@
 #pragma once
+#include "model/GameFlow.h"
 #include "progression/TasksConfig.h"
 
 namespace bingo {
+
+using namespace engine;
 
 // Days of every year, as month * 100 + day, both included.
 struct TimePeriod {
@@ -22,9 +25,10 @@ struct QuestTasksConfig {
     bool IsStandard = false; // else it comes in its periods only, and before the standard ones
     std::optional<std::vector<TimePeriod>> TimePeriods; // none: always
     float Duration = 0; // days
+    std::vector<Held<ExoticGame>> QuestGames; // rooms that are there for this quest only
     std::vector<std::vector<QuestRoomConfig>> QuestRooms; // by section
 };
-BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, QuestRooms))
+BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, QuestGames, QuestRooms))
 
 // The tag "quests". Coins are counted in those that the player's next level brings, delays in days.
 struct QuestsConfig {

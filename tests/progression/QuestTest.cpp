@@ -108,6 +108,25 @@ TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
     EXPECT_FALSE(quests->CanShowPromo());
 }
 
+TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
+{
+    EXPECT_TRUE(rooms->QuestGames().empty());
+    config->QuestsConfig = ParseJson(R"({"Quests": [{"Name": "Snow", "Duration": 1, "QuestGames": [{"Name": "igloo", "Portal": {"Url": "igloo.zip"}}],
+        "QuestRooms": [[{"RoomName": "igloo", "QuestTaskTemplates": [{"Name": "PlayXRounds", "NeededValue": 1}]}]]}]})").as_object();
+    config->GamesServer = "https://rooms.test/";
+    quests->SetConfig(config); // it doesn't know the quest that ran
+    TakeComplaints();
+    EXPECT_EQ(quests->QuestName(), "Snow");
+    ASSERT_TRUE(quests->GetRoom({0, 0}));
+    EXPECT_EQ(quests->GetRoom({0, 0})->Portal.Url, "https://rooms.test/igloo.zip");
+
+    config->QuestsConfig = ParseJson(R"({"Quests": [{"Name": "Sun", "Duration": 1}]})").as_object();
+    quests->SetConfig(config);
+    TakeComplaints();
+    EXPECT_TRUE(rooms->QuestGames().empty());
+    EXPECT_FALSE(quests->HasActiveQuest()); // one without stops is none
+}
+
 // What the game ships with can be played: its rooms are there, and each of its tasks is counted.
 TEST_F(QuestTest, TheShippedQuestsHaveRoomsAndTasksThatCount)
 {
