@@ -4,7 +4,7 @@
 #include "engine/Class.h"
 #include "engine/Grid.h"
 #include "engine/ScrollView.h"
-#include "lobby/GameLoader.h"
+#include "lobby/OrlentaGameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "ui/PopupsManager.h"
@@ -13,6 +13,7 @@
 namespace bingo {
 
 REGISTER(PortalItemView);
+REGISTER(PortalItemViewOrlenta);
 REGISTER(ExoticBingoController);
 REGISTER(ExoticBingoButton);
 
@@ -40,6 +41,11 @@ void PortalItemView::Initialize(Ref<ExoticGame> newGame)
 void PortalItemView::OnPlayClick()
 {
     New<GameLoader>()->Load(game, XPMode::Classic, 0, false).Forget();
+}
+
+void PortalItemViewOrlenta::OnPlayClick()
+{
+    New<OrlentaGameLoader>()->Load(game, XPMode::Classic, 0, true).Forget();
 }
 
 // ---- The book

@@ -12,10 +12,12 @@ class ScrollButtons;
 class PortalItemView : public Component {
 public:
     void Initialize(Ref<ExoticGame> game);
-    void OnPlayClick();
+    virtual void OnPlayClick();
+
+protected:
+    Ref<ExoticGame> game;
 
 private:
-    Ref<ExoticGame> game;
     Ref<Sprite> picture, frame;
     Ref<Label> title;
     Optional<Label> price;
@@ -23,6 +25,14 @@ private:
     int places = 1; // that it takes on a page
 
     BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (), (picture, frame, title, price, sockets, places))
+};
+
+// In the other edition a video may open the room.
+class PortalItemViewOrlenta : public PortalItemView {
+public:
+    void OnPlayClick() override;
+
+    BOOST_DESCRIBE_CLASS(PortalItemViewOrlenta, (PortalItemView), (), (), ())
 };
 
 // The rooms with rules of their own, on pages to leaf through. A card takes one, two or four places of its page.

@@ -81,10 +81,15 @@ Ref<Portal> LobbyScrollController::CurrentPortal() const
 
 Held<GameLoader> LobbyScrollController::CreateGameLoader() const { return New<GameLoader>(); }
 
-void LobbyScrollController::ProcessPortalClick(Portal& portal)
+void LobbyScrollController::OnPortalClick(Portal* portal)
 {
     if(ScenesManager::Instance()->IsLoading()) return;
     if(mode == XPMode::VIP && !VIPManager::Instance()->InVIPClub()) return void(PopupsManager::Instance()->ShowVIPOffer());
+    ProcessPortalClick(*portal);
+}
+
+void LobbyScrollController::ProcessPortalClick(Portal& portal)
+{
     CreateGameLoader()->Load(portal.PortalGame(), mode, portal.KeysCountToUnlock(), true).Forget();
     PortalClicked(&portal);
 }

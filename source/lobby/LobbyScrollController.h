@@ -28,7 +28,7 @@ protected:
     virtual void Span(); // from the screen's left edge, where the owl has his place, to the last booth
     virtual void CenterOn(const Ref<Portal>& portal);
     virtual Held<GameLoader> CreateGameLoader() const;
-    virtual void ProcessPortalClick(Portal& portal);
+    virtual void ProcessPortalClick(Portal& portal); // of one who may
 
     Ref<ScrollView> lobbyScrollView;
     Ref<Widget> street;
@@ -40,7 +40,7 @@ private:
     void RecreatePortals();
     void CreatePortals();
     void DestroyPortals();
-    void OnPortalClick(Portal* portal) { ProcessPortalClick(*portal); }
+    void OnPortalClick(Portal* portal);
 
     XPMode mode = XPMode::Classic;
     Template<Portal> portalPrefab;

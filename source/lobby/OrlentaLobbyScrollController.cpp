@@ -24,6 +24,7 @@ void OrlentaLobbyScrollController::OnCreated()
     LobbyScrollController::OnCreated();
     leftScrollButton->Clicked.Add(this, &OrlentaLobbyScrollController::OnLeftClicked);
     rightScrollButton->Clicked.Add(this, &OrlentaLobbyScrollController::OnRightClicked);
+    centerOnChild->Centred.Add(this, &OrlentaLobbyScrollController::OnCentred);
 }
 
 // ---- What is seen
@@ -74,6 +75,13 @@ void OrlentaLobbyScrollController::Leaf(int direction)
 void OrlentaLobbyScrollController::RestAt(int place, bool instantly)
 {
     centerOnChild->CentreOn(centerOnChild->Owner().Children()[std::size_t(std::clamp(place, 0, placesCount - 1))], instantly);
+}
+
+void OrlentaLobbyScrollController::OnCentred(SceneObject* place)
+{
+    auto& places = centerOnChild->Owner().Children();
+    leftScrollButton->Get<Button>()->SetInteractable(place != places.front().Get());
+    rightScrollButton->Get<Button>()->SetInteractable(place != places[std::size_t(placesCount - 1)].Get());
 }
 
 // ---- The way into a room

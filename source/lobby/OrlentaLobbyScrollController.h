@@ -37,6 +37,7 @@ private:
     void OnLeftClicked() { Leaf(-1); }
     void OnRightClicked() { Leaf(1); }
     void Leaf(int direction);
+    void OnCentred(SceneObject* place); // an arrow that leads no further is grey
     void RestAt(int place, bool instantly);
 
     Ref<CentreOnChild> centerOnChild; // of the places where the street may rest

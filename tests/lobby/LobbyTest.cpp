@@ -7,6 +7,7 @@
 #include "engine/Screen.h"
 #include "engine/Zip.h"
 #include "lobby/OrlentaLobbyScrollController.h"
+#include "lobby/OrlentaPortal.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "tests/support/WebServer.h"
@@ -119,6 +120,22 @@ TEST_F(DownloadedRoom, IsAskedForFetchedAndEntered)
     script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(2); });
     EXPECT_TRUE(script.Run());
     for(auto& line : TakeComplaints()) EXPECT_NE(line.find("harbour.pack"), std::string::npos) << line;
+}
+
+TEST_F(DownloadedRoom, IsAskedForAtItsBoothInTheOtherEdition)
+{
+    ASSERT_TRUE(PlayScript("until okButton\nwait 1\ntap okButton\nuntil portals\nwait 1", folder).Run());
+    auto portal = AddChild(Template<OrlentaPortal>("editions/orlenta/lobby/portal"), world.Find("portals"));
+    struct Visitor : Object { bool isIn = false; void Enter(Portal*) { isIn = true; } } visitor;
+    portal->Click.Add(&visitor, &Visitor::Enter);
+    portal->Setup(GameContext::GameFlow->Games().front(), 0);
+    Pass(0.1);
+    EXPECT_FALSE(portal->PlayButton()->IsActive());
+    portal->Owner().Find("downloadButton")->Get<Button>()->OnClick();
+    PlayScript script("", folder);
+    for(int tries = 0; tries < 100 && !visitor.isIn; ++tries) script.Pass(0.1);
+    EXPECT_TRUE(visitor.isIn);
+    EXPECT_TRUE(portal->PlayButton()->IsActive());
 }
 
 }
