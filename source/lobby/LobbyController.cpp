@@ -2,13 +2,17 @@
 #include "analytics/Analytic.h"
 #include "core/ApplicationManager.h"
 #include "core/AudioManager.h"
+#include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
+#include "core/GameContext.h"
 #include "core/Localisation.h"
 #include "core/Logger.h"
 #include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/World.h"
 #include "lobby/DailyBonusLoader.h"
+#include "lobby/InstallReferrerApplier.h"
+#include "lobby/LobbyInactivityMonitor.h"
 #include "lobby/LobbyScrollController.h"
 #include "lobby/WelcomeBonus.h"
 #include "model/Player.h"
@@ -18,6 +22,7 @@
 #include "progression/QuestManager.h"
 #include "system/StorePopups.h"
 #include "tutorial/TutorialController.h"
+#include "tutorial/TutorialExoticNewGames.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
@@ -53,6 +58,7 @@ Task<> LobbyController::FinishInitialization()
     try {
         co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(isLaunch ? ScenarioLocation::AppLaunchPlayfabSynced : ScenarioLocation::ReturnToLobby));
         co_await CheckPopups();
+        Owner().Add<LobbyInactivityMonitor>()->Initialize(lobbyScroll, GameContext::BingoConfig->ApplicationConfig.UserInactivityTimeoutSeconds);
     }
     catch(const Cancelled&) {}
     catch(...) {
@@ -61,14 +67,62 @@ Task<> LobbyController::FinishInitialization()
     }
 }
 
+namespace {
+
+Task<bool> CheckUpdate(CancelToken token)
+{
+    co_await UpdatePopupController::ShowIfRequired(token);
+    co_return false;
+}
+
+Task<bool> CheckDailyBonus(CancelToken token)
+{
+    if(Player::Instance()->Statistic().TutorialCompleted && !TutorialController::IsTeaching()) co_await DailyBonusLoader::LoadAsync(token);
+    co_return false;
+}
+
+Task<bool> CheckDailyTasks(CancelToken token)
+{
+    co_await DailyTaskCompletedPopupController::ShowIfReady(token);
+    co_return false;
+}
+
+Task<bool> CheckTutorial(CancelToken token) { return TutorialController::Instance()->ProcessAsync(token); }
+
+Task<bool> CheckQuestPromo(CancelToken)
+{
+    auto quests = QuestManager::Instance();
+    bool isNew = quests && quests->CanShowPromo();
+    if(isNew) quests->ShowPromo();
+    return Done(isNew);
+}
+
+struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } const News[]{
+    {&InstallReferrerApplier::ProcessAsync, "Error checking referrer params: ", "error_referrer_params"},
+    {&CheckUpdate, "Error checking required application update: ", "error_app_update_check"},
+    {&UpdateBonus::ProcessAsync, "Error checking app was updated: ", "error_app_updated_check"},
+    {&CheckDailyBonus, "Error checking daily bonus: ", "error_daily_bonus_check"},
+    {&CheckTutorial, "Error checking tutorial: ", "error_tutorial_check"},
+    {&CheckDailyTasks, "Error checking daily tasks: ", "error_daily_tasks_check"},
+    {&WelcomeBonusHintsProcessor::ProcessAsync, "Error checking welcome bonus hints: ", "error_welcome_hints"},
+    {&TutorialExoticNewGames::ProcessAsync, "Error checking exotic tutorial: ", "error_exotic_tutorial"},
+    {&RateUsPopupController::ShowIfDue, "Error checking rate popups: ", "error_rate_popups"},
+    {&CheckQuestPromo, "Error checking quest promo: ", "error_quest_promo"},
+};
+
+}
+
 Task<> LobbyController::CheckPopups()
 {
-    co_await UpdatePopupController::ShowIfRequired(DestroyToken());
-    if(co_await TutorialController::Instance()->ProcessAsync(DestroyToken())) co_return;
-    co_await DailyTaskCompletedPopupController::ShowIfReady(DestroyToken());
-    if(co_await WelcomeBonusHintsProcessor::ProcessAsync(DestroyToken())) co_return;
-    if(co_await RateUsPopupController::ShowIfDue(DestroyToken())) co_return;
-    if(auto quests = QuestManager::Instance(); quests && quests->CanShowPromo()) quests->ShowPromo();
+    for(auto& news : News)
+        try {
+            if(co_await news.Process(DestroyToken())) co_return;
+        }
+        catch(const Cancelled&) { DestroyToken().ThrowIfCancelled(); }
+        catch(...) {
+            Logger::LogError(news.complaint + Describe(std::current_exception()), "LOBBY");
+            Analytic::SendError(news.error, std::current_exception());
+        }
 }
 
 void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }

@@ -29,7 +29,7 @@ protected:
 
 private:
     Task<> FinishInitialization();
-    Task<> CheckPopups(); // one after the other; the first that has something to say is the last
+    Task<> CheckPopups(); // what there is to tell, one after the other, until something takes the player elsewhere
     void OnLevelStartLoading();
     void OnPortalsRecreated() { PortalsRecreated(); }
     void MakeRoom(); // the owl ducks when the booths come by

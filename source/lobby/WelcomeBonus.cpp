@@ -1,8 +1,11 @@
 #include "lobby/WelcomeBonus.h"
 #include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
 #include "core/BingoConfig.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/TimeManager.h"
+#include "core/UpdateUtilities.h"
 #include "model/Player.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
@@ -25,6 +28,18 @@ Task<bool> WelcomeBonusHintsProcessor::ProcessAsync(CancelToken token)
     player.Statistic().Set(&PlayerStatistic::GotFreeBonusHints, true);
     player.Purchases().AddDaubHints(seconds, TimeManager::Instance()->UnixTime(), "welcome_hints", false, false, true);
     co_return true;
+}
+
+Task<bool> UpdateBonus::ProcessAsync(CancelToken token)
+{
+    auto& version = Configuration::Instance().applicationVersion;
+    bool isUpdate = UpdateUtilities::IsUpdate(version);
+    UpdateUtilities::SaveVersion(version);
+    if(!isUpdate) co_return false;
+    int coins = GameContext::BingoConfig->PlayerConfig.UpdateBonus;
+    Player::Instance()->AddCoins(coins, TransactionContext::UpdateBonus, false); // his already, should he close the game
+    if(auto popup = PopupsManager::Instance()->ShowUpdateBonusPopup(coins)) co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    co_return false;
 }
 
 Ref<MessagePopupController> PopupsManager::ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds)

@@ -8,4 +8,9 @@ struct WelcomeBonusHintsProcessor {
     static engine::Task<bool> ProcessAsync(engine::CancelToken token); // true: he has just got them
 };
 
+// Who has updated the game is thanked, once for each version.
+struct UpdateBonus {
+    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // never holds up the rest
+};
+
 }

@@ -27,9 +27,6 @@ Ref<ConnectionConflictPopupController> PopupsManager::ShowConnectionConflictPopu
 // Shop and VIP club
 Ref<RewardPopupController> PopupsManager::ShowDailyGift(const RewardDictionary&) { return Missing("DailyGift"); }
 
-// Rooms
-Ref<TutorialExoticNewGamesPopupController> PopupsManager::ShowTutorialExoticNewGames() { return Missing("TutorialExoticNewGames"); }
-
 // Stickers and daily gifts
 Ref<EliteBonusWheelPopupController> PopupsManager::ShowBonusWheelElitePopup() { return Missing("BonusWheelElite"); }
 

@@ -29,7 +29,7 @@ class QuestPromoController; class QuestRoomPopupController; class RateUsPopupCon
 class RoundOverExtraTimePopupController; class RoundRewardsPopupController; class SelectCountryPopupController;
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
 class SpecialCombinationPopupController; class SupportPopupController;
-class TutorialExoticNewGamesPopupController; class TutorialPopup; class UnlockLocationPopupController;
+class TutorialPopup; class UnlockLocationPopupController;
 class UpdatePopupController; class VIPOfferPopupController; class PracticeAdvertPopupController; class WatchAdToPlayExoticPopupController;
 class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController;
 class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
@@ -151,7 +151,6 @@ public:
     Ref<WatchAdToPlayExoticPopupController> ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode);
     Ref<ExoticBingoController> ShowExoticBingo();
     Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules);
-    Ref<TutorialExoticNewGamesPopupController> ShowTutorialExoticNewGames();
     Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);
     Ref<CuePopupController> ShowUnlockSuccessful(Ref<Game> game);
     Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);

@@ -1,11 +1,14 @@
+#include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
+#include "core/ScenesManager.h"
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
 #include "engine/Pack.h"
 #include "engine/PlayScript.h"
 #include "engine/Screen.h"
 #include "engine/Zip.h"
+#include "lobby/InstallReferrerApplier.h"
 #include "lobby/OrlentaLobbyScrollController.h"
 #include "lobby/OrlentaPortal.h"
 #include "model/GameFlow.h"
@@ -71,6 +74,33 @@ TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
     arrow->OnClick();
     Frames(7, 0.05);
     EXPECT_EQ(counter.count, 4);
+}
+
+TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
+{
+    UpdateUtilities::SaveVersion("0.1");
+    PlayScript script("until okButton\nwait 1\ntap okButton\nuntil rewardView\nwait 1\nreads title Update Bonus\ntap okButton\nwait 1\ngone okButton\n"
+        "comeBack\nuntil collect\nwait 1\nback\nuntil skipButton\nwait 1\ntap skipButton\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\nwait 1\ngone inactivity", folder);
+    script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(0.5); });
+    script.Add("comeBack", [](double) {
+        auto& statistic = Player::Instance()->Statistic();
+        statistic.Set(&PlayerStatistic::TutorialCompleted, true);
+        statistic.Set(&PlayerStatistic::GotFreeBonusHints, true);
+        statistic.Set(&PlayerStatistic::RoundsPlayed, 4);
+        ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
+    });
+    EXPECT_TRUE(script.Run());
+}
+
+TEST_F(WholeGame, WhoComesFromAnotherGameOfTheHouseBringsWhatHeHad)
+{
+    ASSERT_TRUE(PlayScript("until okButton", folder).Run());
+    auto& player = *Player::Instance();
+    auto chips = player.Bingo();
+    InstallReferrerApplier::Apply({.BingoChips = chips - 1, .Coins = player.Coins() + 500, .WildCellPowerups = 70, .CoinsReward = 100, .AppId = "tea_house"});
+    EXPECT_EQ(player.Coins(), GameContext::BingoConfig->PlayerConfig.InitCoins + 600);
+    EXPECT_EQ(player.Bingo(), chips);
+    EXPECT_EQ(player.GetPowerupsCount(PowerUpType::WildCell), 70);
 }
 
 // A room that doesn't ship: its packs lie on a server of this machine.

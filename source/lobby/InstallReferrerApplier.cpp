@@ -1,0 +1,44 @@
+#include "lobby/InstallReferrerApplier.h"
+#include "analytics/Analytic.h"
+#include "core/Configuration.h"
+#include "core/FormatUtility.h"
+#include "core/PowerUpType.h"
+#include "model/Player.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+namespace { constexpr auto Context = "install_referrer"; }
+
+void InstallReferrerApplier::Apply(const InstallReferrerHandler::ReferrerParams& brought)
+{
+    auto& player = *Player::Instance();
+    if(!brought.AppId.empty()) {
+        Analytic::SendUniqueEvent("install_from_" + brought.AppId);
+        player.PersonalData().Set(&PersonalDataFields::InstallSource, brought.AppId);
+    }
+    if(brought.Coins > player.Coins()) player.AddCoins(brought.Coins - player.Coins(), Context, false);
+    if(brought.CoinsReward > 0) player.AddCoins(brought.CoinsReward, Context, false);
+    if(brought.BingoChips > player.Bingo()) player.AddBingos(brought.BingoChips - player.Bingo(), Context, false);
+    const int powerups[]{brought.InstantBingoPowerups, brought.MoneyCellPowerups, brought.DoubleXpPowerups, brought.WildCellPowerups,
+        brought.DoubleWildCellPowerups, brought.ChestCellPowerups, brought.DoubleMoneyPowerups};
+    for(std::size_t i = 0; i < AllPowerUpTypes.size(); ++i) {
+        int has = player.GetPowerupsCount(AllPowerUpTypes[i]);
+        if(powerups[i] > has) player.AddPowerups(powerups[i] - has, AllPowerUpTypes[i], Context, false);
+    }
+}
+
+Task<bool> InstallReferrerApplier::ProcessAsync(CancelToken token)
+{
+    auto brought = co_await InstallReferrerHandler::ReadReferrerParamsAsync(token);
+    if(!brought) co_return false;
+    Apply(*brought);
+    auto message = fmt::format("Thank you for joining\n{}!\nWe transferred your balance and\nadded {} bonus coins!",
+        Configuration::Instance().applicationNameForDialogs, FormatUtility::FormatWithThousandsSeparator(brought->CoinsReward));
+    if(auto popup = PopupsManager::Instance()->ShowNotificationMessageBox(message, "Ok", "SUCCESSFUL!")) co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    co_return false;
+}
+
+}

@@ -1,0 +1,24 @@
+#include "tutorial/TutorialExoticNewGames.h"
+#include "analytics/Analytic.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "engine/World.h"
+#include "model/Player.h"
+#include "tutorial/TutorialStep.h"
+
+namespace bingo {
+
+Task<bool> TutorialExoticNewGames::ProcessAsync(CancelToken token)
+{
+    auto& statistic = Player::Instance()->Statistic();
+    auto button = world.Find("wonders");
+    if(!button || !button->IsActive() || statistic.ExoticBingoTutorialCompleted
+        || statistic.RoundsPlayed <= GameContext::BingoConfig->ApplicationConfig.MinimumRoundsBeforeExoticTutorial) co_return false;
+    Analytic::SendEvent("tutorial_exotic_start");
+    statistic.Set(&PlayerStatisticFields::ExoticBingoTutorialCompleted, true);
+    for(auto& step : TutorialStep::Read("ExoticNewGames")) co_await TutorialStep::Execute(step, token);
+    Analytic::SendEvent("tutorial_exotic_complete");
+    co_return true;
+}
+
+}
