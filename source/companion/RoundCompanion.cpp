@@ -51,7 +51,7 @@ void RoundCompanion::Watch(Ref<BingoRound> newRound)
     round = newRound;
     policy = std::make_unique<AssistPolicy>(GameContext::BingoConfig->ApplicationConfig.AiCompanion);
     time = quietUntil = pointsUntil = 0;
-    pointsOut = hasOffered = isThrowing = false;
+    pointsOut = hasOffered = hasThrown = false;
     tracker->Watch(round);
     round->Events.NumberWasCalled.Add(this, &RoundCompanion::OnNumberWasCalled);
     round->Events.BingoIsReady.Add(this, &RoundCompanion::OnBingoIsReady);
@@ -168,16 +168,16 @@ void RoundCompanion::OnDeclined() { policy->DaubHint.Answer(false); }
 void RoundCompanion::OnNearMiss(int card, int number)
 {
     auto balls = player->MagicBalls();
-    bool canHelp = !isThrowing && round->CountLeftBingo() > 0 && player->Statistic().RoundsPlayed > 0 && !TutorialController::IsTeaching();
+    bool canHelp = !hasThrown && round->CountLeftBingo() > 0 && player->Statistic().RoundsPlayed > 0 && !TutorialController::IsTeaching();
     auto mode = canHelp ? policy->MagicBallMode(balls) : AssistPolicy::Mode::None;
     if(mode != AssistPolicy::Mode::None) StartRoutine(ThrowMagicBall(card, number, mode));
     else Mention(policy->MagicBall.HasRunOut(balls) ? CompanionSituation::OutOfMagicBalls : CompanionSituation::NearBingo, number);
 }
 
-// It counts when it has landed: a ball that comes too late has cost nothing.
+// One in a round. It counts when it has landed: a ball that comes too late has cost nothing.
 Routine RoundCompanion::ThrowMagicBall(int card, int number, AssistPolicy::Mode mode)
 {
-    isThrowing = true;
+    hasThrown = true;
     co_await Seconds(CueDelaySeconds);
     Say(mode == AssistPolicy::Mode::Purchase ? CompanionSituation::OwnMagicBall : CompanionSituation::MagicBall, number);
     co_await Until([this] { return !owl->HoldsSomething(); });
@@ -185,8 +185,8 @@ Routine RoundCompanion::ThrowMagicBall(int card, int number, AssistPolicy::Mode 
     Flight flight{TakeFromWing(magicBall)};
     BallThrown(*flight.thing, card, at);
     co_await Seconds(FlySeconds);
-    isThrowing = false;
-    if(round->IsCalled(number) || !round->DropMagicBall(card, at)) co_return;
+    hasThrown = !round->IsCalled(number) && round->DropMagicBall(card, at);
+    if(!hasThrown) co_return;
     if(mode == AssistPolicy::Mode::Purchase && player->MagicBalls() > 0) player->UseMagicBall();
     policy->MagicBall.CountUse(mode);
 }

@@ -63,7 +63,7 @@ private:
     std::unique_ptr<AssistPolicy> policy; // of this round
     float time = 0, quietUntil = 0, pointsUntil = 0;
     int level = 0;
-    bool pointsOut = false, hasOffered = false, isThrowing = false, hasPromised = false;
+    bool pointsOut = false, hasOffered = false, hasThrown = false, hasPromised = false;
 
     BOOST_DESCRIBE_CLASS(RoundCompanion, (Component), (), (), (beside, below, magicBall, clock))
 };

@@ -22,7 +22,7 @@ private:
     void SwitchToPlayState();
     void SwitchToBadCallState();
     void SwitchToBingoState(int place);
-    void ShowBingoIsReady(); // only to who has hints
+    void ShowBingoIsReady(); // only to who has hints; a magic ball that did it shows everybody
 
     Ref<SceneObject> disableCard;
     Ref<Label> unlockTimerLabel;
