@@ -15,6 +15,13 @@ void CompanionChoicePopupController::Initialize(const CompanionChoicePlan& plan)
 {
     MessagePopupController::Initialize("", plan.text, plan.yes, "No, thanks");
     picture->SetPicture(plan.picture);
+    notice->SetText(plan.notice);
+}
+
+void CompanionChoicePopupController::OnCloseClicked()
+{
+    outcome = CompanionChoiceOutcome::Declined;
+    MessagePopupController::OnCloseClicked();
 }
 
 }

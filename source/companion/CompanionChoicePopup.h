@@ -6,17 +6,25 @@ namespace bingo {
 
 // A question of the owl's, and what it is about.
 struct CompanionChoicePlan {
-    std::string text, yes, picture;
+    std::string text, yes, picture, notice; // the last: what he must know before he pays
 };
+
+enum class CompanionChoiceOutcome { Accepted, Declined, Timeout }; // the last: it has gone without an answer
 
 // He asks in a window of his own, when nothing is at stake. Every way out but the one button is a no.
 class CompanionChoicePopupController : public MessagePopupController {
 public:
     void Initialize(const CompanionChoicePlan& plan);
+    CompanionChoiceOutcome Outcome() const { return IsOk() ? CompanionChoiceOutcome::Accepted : outcome; }
+
+protected:
+    void OnCloseClicked() override;
 
 private:
+    CompanionChoiceOutcome outcome = CompanionChoiceOutcome::Timeout;
     Ref<Sprite> picture;
-    BOOST_DESCRIBE_CLASS(CompanionChoicePopupController, (MessagePopupController), (), (), (picture))
+    Ref<Label> notice;
+    BOOST_DESCRIBE_CLASS(CompanionChoicePopupController, (MessagePopupController), (), (), (picture, notice))
 };
 
 }

@@ -1,6 +1,7 @@
 #include "analytics/Analytic.h"
 #include "companion/CompanionChoicePopup.h"
 #include "companion/RoundCompanion.h"
+#include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "engine/Json.h"
@@ -8,6 +9,7 @@
 #include "monetization/RewardUtility.h"
 #include "monetization/Shop.h"
 #include "tutorial/TutorialController.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 // What he asks when a round has been paid.
@@ -40,6 +42,30 @@ CompanionPurchaseData SelectCompanionOffer(const char* kind)
     return offers.empty() ? CompanionPurchaseData() : offers.front();
 }
 
+// False: the store has failed, and says so.
+Task<bool> BuyAsync(Held<Shop> shop, std::string product)
+{
+    try { co_await shop->Buy(product); }
+    catch(const std::exception& error) {
+        LogError("Purchase: {}", error.what());
+        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
+        co_return false;
+    }
+    AudioManager::PlaySound("Purchase");
+    co_return true;
+}
+
+Task<CompanionChoiceOutcome> AskAsync(CompanionChoicePlan plan, EventParameters parameters, CancelToken token)
+{
+    auto popup = PopupsManager::Instance()->ShowCompanionChoicePopup(plan);
+    if(!popup) co_return CompanionChoiceOutcome::Timeout;
+    Analytic::SendEvent("companion_message_shown", parameters);
+    auto outcome = (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->Outcome();
+    parameters["response_value"] = outcome == CompanionChoiceOutcome::Accepted ? "yes" : outcome == CompanionChoiceOutcome::Declined ? "no" : "none";
+    Analytic::SendEvent("companion_message_response", parameters);
+    co_return outcome;
+}
+
 }
 
 // A question that went away without an answer comes again after the next round.
@@ -48,27 +74,22 @@ Task<> RoundCompanion::AskAfterRound()
     auto assist = policy->Decide();
     if(!assist || TutorialController::IsTeaching()) co_return;
     auto& help = assist == &policy->MagicBall ? MagicBallHelp : ExtraTimeHelp;
-    bool isTrial = assist->PendingOffer() == CompanionAssist::Offer::Trial;
-    auto owned = (player.Get()->*help.balance)();
-    bool isSale = !isTrial && owned <= 0;
     auto shop = Shop::Open();
     auto pack = SelectCompanionOffer(help.offers);
-    auto price = isSale ? shop->PriceText(pack.ProductId) : "";
-    if(isSale && price.empty()) co_return assist->Answer(false); // he has nothing to bring
+    auto owned = (player.Get()->*help.balance)();
+    bool isTrial = assist->PendingOffer() == CompanionAssist::Offer::Trial, isSale = !isTrial && owned <= 0;
+    if(isSale && shop->PriceText(pack.ProductId).empty()) co_return assist->Answer(false); // he has nothing to bring
 
     auto line = isTrial ? dialog.Next(help.askTrial, assist->TrialRounds()) : isSale ? dialog.Next(help.askSale, help.amount(pack.Reward)) : dialog.Next(help.askOwn, owned);
-    auto popup = line ? PopupsManager::Instance()->ShowCompanionChoicePopup({line->text, isSale ? price : "Yes, please", help.picture}) : nullptr;
-    if(!popup) co_return;
-    EventParameters parameters{{"feature", help.feature}, {"variant", isTrial ? "trial_offer" : "purchase_offer"}};
-    Analytic::SendEvent("companion_message_shown", parameters);
-    bool isAccepted = co_await IsConfirmed(popup, DestroyToken());
-    parameters["response_value"] = isAccepted ? "yes" : "no";
-    Analytic::SendEvent("companion_message_response", parameters);
-
-    if(isAccepted && isSale) {
-        co_await Under(DestroyToken(), shop->Buy(pack.ProductId));
-        isAccepted = (player.Get()->*help.balance)() > 0; // he may have thought better of it
+    if(!line) co_return;
+    CompanionChoicePlan plan{line->text, "Yes, please", help.picture, ""};
+    if(isSale) {
+        plan.yes = shop->PriceText(pack.ProductId);
+        plan.notice = shop->Notice();
     }
+    auto outcome = co_await AskAsync(plan, {{"feature", help.feature}, {"variant", isTrial ? "trial_offer" : "purchase_offer"}}, DestroyToken());
+    bool isAccepted = outcome == CompanionChoiceOutcome::Accepted;
+    if(outcome == CompanionChoiceOutcome::Timeout || (isAccepted && isSale && !co_await BuyAsync(shop, pack.ProductId))) co_return;
     assist->Answer(isAccepted);
     hasPromised = isAccepted;
 }

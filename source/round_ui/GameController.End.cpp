@@ -80,6 +80,7 @@ Task<> GameController::PayRound()
         analytics->EndRound(*round, *rewards);
         co_await ShowRoundRewards();
         co_await ShowAdditionalPopupsAsync(oldLevel);
+        if(!goesToLobby && !isLeaving) co_await companion->AskAfterRound();
     }
     catch(const Cancelled&) { if(DestroyToken().IsCancelled()) throw; } // else a popup has gone by itself
     catch(...) { Analytic::SendError("error_round_rewards", std::current_exception()); }

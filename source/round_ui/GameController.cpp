@@ -82,7 +82,6 @@ Task<> GameController::Play()
             StartRound();
             co_await roundEnded.Answer();
             co_await PayRound();
-            if(!goesToLobby && !isLeaving) co_await companion->AskAfterRound();
         }
     }
     catch(const Cancelled&) { throw; }

@@ -1,11 +1,14 @@
+#include "companion/CompanionChoicePopup.h"
 #include "companion/RoundCompanion.h"
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "core/TimeManager.h"
+#include "engine/Screen.h"
 #include "engine/Template.h"
 #include "round/ClassicRound.h"
 #include "round/IRoundOverExtension.h"
 #include "tests/model/Profile.h"
+#include "ui/PopupsManager.h"
 
 using namespace bingo;
 
@@ -139,6 +142,42 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
     EXPECT_EQ(room.paid, 0);
     EXPECT_FALSE(extension->IsActive());
     EXPECT_FALSE(extension->TryHandleRoundOver()) << "whether it may do so again is asked first";
+}
+
+TEST_F(RoundCompanionTest, SellsOnlyToWhoSaysYes)
+{
+    screen.Open();
+    Templates::AddPack("test", [](const std::string&) { return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)"; });
+    Instantiate(Mould("test/popups"));
+    LocalTagConfigProvider shipped(ReadShippedTagConfig());
+    config.ApplicationConfig.Initialize(shipped);
+    config.ShopConfig.Initialize(shipped);
+    CompanionAssist magicBall(AssistFeature::MagicBallAutoArm, 1, 99);
+    magicBall.CountUse(CompanionAssist::Mode::Demo);
+    magicBall.Answer(true);
+    magicBall.CountUse(CompanionAssist::Mode::Trial);
+    magicBall.EndRound(0); // the free ones are used up
+
+    auto ask = [&] {
+        companion->AskAfterRound().Forget();
+        Frames(60, 0.1);
+        return PopupsManager::Instance()->FindPopup<CompanionChoicePopupController>();
+    };
+    BeginRound();
+    auto question = ask();
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->Owner().Find("okButton")->Find("label")->Get<Label>()->Text(), "€ 1.99");
+    PopupsManager::Instance()->HideAllPopups(false); // the game was in the way
+    EXPECT_EQ(player->MagicBalls(), 0);
+    Frames(5);
+    BeginRound();
+    question = ask();
+    ASSERT_TRUE(question) << "he hasn't had his answer";
+    question->OnOkClick();
+    question->OnOkClick();
+    Frames(60, 0.1);
+    EXPECT_EQ(player->MagicBalls(), 10);
+    EXPECT_FALSE(ask());
 }
 
 }
