@@ -24,7 +24,7 @@ struct Contents { const char* icon; const char* things; int amount; const char* 
 Contents ContentsOf(const RewardItems& reward)
 {
     for(auto& contents : {Contents{"coin", "coins", reward.Coins, "coins"}, {"chip", "bingo chips", reward.Bingos, "bingos"},
-        {"key", "keys", reward.Keys, "keys"}, {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_clock", "extra times", reward.ExtraTime}})
+        {"key", "keys", reward.Keys, "keys"}, {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_time", "extra times", reward.ExtraTime}})
         if(contents.amount > 0) return contents;
     return {"", "power-ups", reward.Powerups};
 }
