@@ -64,9 +64,18 @@ void QuestManager::Renew()
         Analytic::SendError("error_q_invalid_progress", std::make_exception_ptr(std::invalid_argument(reason)));
         quest.QuestsUsage.QuestUsageInfos.erase(QuestName()); // it holds no other one back
         quest.ActiveQuestProgress.reset();
+        quest.OnChanged();
     }
     if(!quest.ActiveQuestProgress) Generate();
     OpenRooms();
+}
+
+// A profile from another device: the way there may be another one.
+void QuestManager::OnPlayerChanged(const PlayerFields& fields, bool isExternal)
+{
+    if(!isExternal || !fields.Contains(PlayerField::Quest)) return;
+    playing.reset();
+    Renew();
 }
 
 void QuestManager::Generate()

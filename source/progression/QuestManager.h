@@ -75,7 +75,7 @@ private:
 
     void Count(const TasksCounter::Amounts& amounts);
     void OnLevelLoaded();
-    void OnPlayerChanged(const PlayerFields& fields, bool isExternal) { if(isExternal && fields.Contains(PlayerField::Quest)) Renew(); }
+    void OnPlayerChanged(const PlayerFields& fields, bool isExternal);
 
     Ref<Player> player;
     Ref<GameFlow> gameFlow;
