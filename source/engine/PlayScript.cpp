@@ -59,6 +59,7 @@ bool PlayScript::Do(const std::string& line)
     else if(command == "until") return Until(name);
     else if(command == "gone") return !FindSeen(name);
     else if(command == "picture") Save(name);
+    else if(command == "shapes") seesAllShapes = true;
     else if(command == "tap") {
         if(float y; words >> y) Tap(std::stof(name), y);
         else {
@@ -147,6 +148,18 @@ void PlayScript::Drag(Vector2 from, Vector2 to)
 
 void PlayScript::Save(const std::string& name)
 {
+    auto shape = window.PixelSize();
+    if(seesAllShapes) {
+        SaveShape(name + "-tablet", {960, 720});
+        SaveShape(name + "-long", {1600, 720});
+    }
+    SaveShape(name, shape);
+}
+
+void PlayScript::SaveShape(const std::string& name, Vector2 pixels)
+{
+    window.TakeShape(pixels);
+    screen.SetPixelSize(window.PixelSize());
     world.Frame(Step);
     window.Picture().SavePng((folder / (name + ".png")).string());
 }

@@ -17,6 +17,7 @@ class SceneObject;
 //   reads coins 240     the label must say this
 //   gone popup          the object must not be there
 //   picture name        saves name.png
+//   shapes              from here on, pictures are taken of a tablet and of a long phone, too
 class PlayScript {
 public:
     PlayScript(const std::string& text, Files::Path folder); // for its pictures
@@ -32,12 +33,13 @@ private:
     void Enter(const std::string& scene);
     void Tap(float x, float y);
     void Drag(Vector2 from, Vector2 to);
+    void SaveShape(const std::string& name, Vector2 pixels);
     static Ref<SceneObject> FindSeen(const std::string& path);
     static Vector2 MiddleOf(SceneObject& object);
 
     std::map<std::string, Command> commands;
     std::vector<std::string> lines;
-    bool hasScene = false;
+    bool hasScene = false, seesAllShapes = false;
     int frames = 0;
     Files::Path folder;
 };

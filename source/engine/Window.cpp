@@ -29,7 +29,8 @@ void Window::Open(const std::string& title, int width, int height, bool isHeadle
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_LoadLibrary(nullptr); // stays until the program ends; the next window opens faster
-    handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+        headless ? std::max(width, LargestPicture[0]) : width, headless ? std::max(height, LargestPicture[1]) : height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (headless ? SDL_WINDOW_HIDDEN : 0));
     if(!handle) Fail(NeedsGl);
     context = SDL_GL_CreateContext(handle);
@@ -44,6 +45,7 @@ void Window::Open(const std::string& title, int width, int height, bool isHeadle
     Pages::Clear();
     gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
     UpdateSize();
+    TakeShape({float(width), float(height)});
 }
 
 void Window::Close()

@@ -13,6 +13,7 @@ public:
 
     Vector2 PixelSize() const { return pixels; }
     void UpdateSize(); // after the player has changed it
+    void TakeShape(Vector2 value) { if(headless) pixels = value; } // up to LargestPicture; a window keeps its own
     void Present();
     void SetFrameRate(int framesPerSecond); // about; every so many pictures of the screen, so that all stand equally long
     void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; headless nobody would
@@ -21,6 +22,7 @@ public:
     ~Window() { Close(); }
 
 private:
+    static constexpr int LargestPicture[]{1600, 768};
     SDL_Window* handle = nullptr;
     void* context = nullptr;
     Vector2 pixels{1280, 720};
