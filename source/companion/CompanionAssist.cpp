@@ -28,19 +28,18 @@ void CompanionAssist::CountUse(Mode mode)
 {
     state.demoShown = true;
     if(mode == Mode::Demo) state.trialOfferPending = true;
-    if(mode == Mode::Trial) wasTried = true;
+    else wasUsed = true;
     Save();
 }
 
-// A round in which he had nothing to help with costs none of the free ones.
+// A round in which he had nothing to help with doesn't count.
 void CompanionAssist::EndRound(std::int64_t balance)
 {
     if(state.featureCooldownRounds > 0) --state.featureCooldownRounds;
-    if(std::exchange(wasTried, false) && --state.trialRoundsLeft <= 0) state.purchaseOfferPending = true;
-    if(HasRunOut(balance)) {
-        state.purchaseBalanceEnabled = false;
-        state.trialOfferPending = true;
-    }
+    if(HasRunOut(balance)) state.trialOfferPending = true;
+    else if(wasUsed && --state.trialRoundsLeft <= 0) state.purchaseOfferPending = true;
+    if(PendingOffer() != Offer::None) state.purchaseBalanceEnabled = false;
+    wasUsed = false;
     Save();
 }
 
@@ -53,9 +52,9 @@ void CompanionAssist::Answer(bool isAccepted)
 {
     auto offer = PendingOffer();
     state.trialOfferPending = state.purchaseOfferPending = false;
+    state.trialRoundsLeft = isAccepted ? trialRounds : 0;
+    state.purchaseBalanceEnabled = isAccepted && offer == Offer::Purchase;
     if(!isAccepted) state.featureCooldownRounds = std::max(state.featureCooldownRounds, cooldownRounds);
-    else if(offer == Offer::Trial) state.trialRoundsLeft = trialRounds;
-    else if(offer == Offer::Purchase) state.purchaseBalanceEnabled = true;
     Save();
 }
 

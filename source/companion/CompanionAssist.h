@@ -9,15 +9,15 @@ enum class AssistFeature { DaubHint, AutoDaub, MagicBallAutoArm, ExtraTime }; //
 struct AssistFeatureState {
     bool demoShown = false;
     bool trialOfferPending = false, purchaseOfferPending = false; // asked after a round, until he has answered
-    int trialRoundsLeft = 0;
+    int trialRoundsLeft = 0;             // for which he has a yes
     bool purchaseBalanceEnabled = false; // the owl may take from the player's own
     int featureCooldownRounds = 0;       // after a no
 };
 BOOST_DESCRIBE_STRUCT(AssistFeatureState, (), (demoShown, trialOfferPending, purchaseOfferPending, trialRoundsLeft, purchaseBalanceEnabled, featureCooldownRounds))
 
 // One kind of help that the owl gives in a round. The first time is his gift. Then he asks whether he may go on for a few
-// rounds, free of charge, and after these, whether he may use what the player owns. When that is used up, it begins again
-// with free rounds. After a no he keeps still for many rounds.
+// rounds, free of charge, and after these, whether he may use what the player owns: for a few rounds, too, then he asks
+// again. When all that is used up, free rounds follow. After a no he keeps still for many rounds.
 class CompanionAssist {
 public:
     CompanionAssist(AssistFeature feature, int trialRounds, int cooldownRounds);
@@ -41,7 +41,7 @@ private:
     std::string key;
     int trialRounds, cooldownRounds;
     AssistFeatureState state;
-    bool wasTried = false; // in this round
+    bool wasUsed = false; // in this round
 };
 
 }

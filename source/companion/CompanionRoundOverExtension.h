@@ -4,7 +4,6 @@
 
 namespace bingo {
 
-struct ExtraTimeCloseCandidate;
 class RoundCompanion;
 
 // The bingos are gone, but a card of the player's was close: the owl throws in some extra time, before anybody asks for it.
@@ -18,7 +17,6 @@ public:
     bool IsActive() const override { return isActive; }
     bool TryHandleRoundOver() override;
     void HandleRoundStarted() override { isActive = false; }
-    std::vector<ExtraTimeCloseCandidate> GetCandidates() const; // the cards that are worth it
 
 private:
     Routine RunIntroThenStart(AssistPolicy::Mode mode);

@@ -1,11 +1,13 @@
 #include "companion/CompanionRoundTracker.h"
 #include "companion/NearBingoDetector.h"
+#include "round/ClassicRound.h"
 
 namespace bingo {
 
 void CompanionRoundTracker::Watch(Ref<BingoRound> newRound)
 {
     round = newRound;
+    isClassic = dynamic_cast<ClassicRound*>(round.Get());
     time = 0;
     quickRun = lastMarked = 0;
     nearCards.clear();
@@ -57,6 +59,21 @@ int CompanionRoundTracker::CountMissed() const
     int count = 0;
     VisitMissed([&](int) { ++count; });
     return count;
+}
+
+bool CompanionRoundTracker::WinsWith(int number) const
+{
+    return isClassic && std::ranges::any_of(round->Cards(), [&](auto& card) { return !card.IsLocked() && NearBingoDetector::TryGetNearBingo(card.data, round->Lines()) == number; });
+}
+
+bool CompanionRoundTracker::IsClose(bool hasMagicBalls) const
+{
+    auto& uncalled = round->UncalledNumbers();
+    return isClassic && std::ranges::any_of(round->Cards(), [&](auto& card) {
+        if(card.IsLocked()) return false;
+        auto missing = NearBingoDetector::TryGetMagicBallNearBingo(card.data, round->Lines());
+        return (missing && std::ranges::find(uncalled, *missing) != uncalled.end()) || (hasMagicBalls && NearBingoDetector::HasMagicBallSynergy(card.data, round->Lines(), uncalled));
+    });
 }
 
 }

@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// Watches how the player fares in a round: what he overlooks, how quick he is, how close a card comes.
+// Watches how the player fares in a round: what he overlooks, how quick he is, how close a card comes. Of bingos it only
+// knows those of the usual rules.
 class CompanionRoundTracker : public Object {
 public:
     static constexpr float QuickDaubWindow = 2.5f; // seconds after the call
@@ -15,6 +16,8 @@ public:
     Event<> QuickDaubs;       // so many numbers in a run
     int FindOverlooked(float seconds) const; // the number that has waited longest, and at least so long; 0: none
     int CountMissed() const;                 // called numbers that stand open on cards still in play
+    bool WinsWith(int number) const;         // on one of his cards
+    bool IsClose(bool hasMagicBalls) const;  // some more calls could win a card
 
 private:
     template<class Visit> void VisitMissed(const Visit& visit) const;
@@ -23,6 +26,7 @@ private:
     void OnCellWasDaubed(int card);
 
     Ref<BingoRound> round;
+    bool isClassic = false;
     std::array<float, CardData::Numbers + 1> calledAt{};
     std::set<int> nearCards;
     float time = 0;

@@ -38,14 +38,13 @@ std::optional<int> NearBingoDetector::TryGetMagicBallNearBingo(const CardData& c
     return {};
 }
 
-std::optional<ExtraTimeCloseCandidate> NearBingoDetector::TryGetTwoAwayMagicBallSynergyCandidate(const CardData& card, const Lines& lines, const std::vector<int>& uncalled, int cardIndex)
+bool NearBingoDetector::HasMagicBallSynergy(const CardData& card, const Lines& lines, const std::vector<int>& uncalled)
 {
-    for(auto& line : lines) {
+    return std::ranges::any_of(lines, [&](auto& line) {
         auto missing = FindMissing(card, line);
-        bool canBeCalled = std::ranges::all_of(missing.numbers, [&](int number) { return std::ranges::find(uncalled, number) != uncalled.end(); });
-        if(missing.numbers.size() == 2 && !missing.isSpoilt && !missing.isCalled && canBeCalled) return ExtraTimeCloseCandidate{cardIndex, missing.numbers[0], missing.numbers[1]};
-    }
-    return {};
+        return missing.numbers.size() == 2 && !missing.isSpoilt && !missing.isCalled
+            && std::ranges::all_of(missing.numbers, [&](int number) { return std::ranges::find(uncalled, number) != uncalled.end(); });
+    });
 }
 
 }

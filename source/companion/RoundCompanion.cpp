@@ -1,6 +1,5 @@
 #include "companion/RoundCompanion.h"
 #include "companion/CompanionRoundOverExtension.h"
-#include "companion/NearBingoDetector.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -105,8 +104,7 @@ void RoundCompanion::OnNumberWasCalled(int number)
 {
     if(!pointsOut) return;
     HintsChanged();
-    for(auto& card : round->Cards())
-        if(!card.IsLocked() && NearBingoDetector::TryGetNearBingo(card.data, round->Lines()) == number) return Say(CompanionSituation::TapForBingo, number);
+    if(tracker->WinsWith(number)) Say(CompanionSituation::TapForBingo, number);
 }
 
 void RoundCompanion::OnFinished(bool)
@@ -193,7 +191,7 @@ Routine RoundCompanion::ThrowMagicBall(int card, int number, AssistPolicy::Mode 
 
 AssistPolicy::Mode RoundCompanion::ExtraTimeMode() const
 {
-    if(player->Statistic().RoundsPlayed == 0 || TutorialController::IsTeaching()) return AssistPolicy::Mode::None;
+    if(player->Statistic().RoundsPlayed == 0 || TutorialController::IsTeaching() || !tracker->IsClose(player->MagicBalls() > 0)) return AssistPolicy::Mode::None;
     return policy->ExtraTimeMode(player->ExtraTimesOrVIPInfinity());
 }
 

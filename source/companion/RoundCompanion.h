@@ -24,7 +24,7 @@ public:
     Event<SceneObject&> ClockThrown;
 
     // ---- Extra time
-    AssistPolicy::Mode ExtraTimeMode() const;
+    AssistPolicy::Mode ExtraTimeMode() const; // for this round, which would be over now
     Routine ThrowExtraTime(AssistPolicy::Mode mode);
 
     static constexpr float OverlookedSeconds = 6, PointingSeconds = 30, FlySeconds = 0.8f;

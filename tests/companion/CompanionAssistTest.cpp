@@ -35,6 +35,10 @@ TEST_F(CompanionAssistTest, BeginsWithAGiftAndTakesNothingUnasked)
     assist = {AssistFeature::MagicBallAutoArm, 2, 3}; // the game was closed in between
     ASSERT_EQ(assist.PendingOffer(), Offer::Purchase);
     assist.Answer(true);
+    EXPECT_EQ(HelpInRound(9), Mode::Purchase);
+    EXPECT_EQ(HelpInRound(8), Mode::Purchase);
+    ASSERT_EQ(assist.PendingOffer(), Offer::Purchase) << "a yes is good for a few rounds";
+    assist.Answer(true);
     EXPECT_EQ(HelpInRound(2), Mode::Purchase);
     EXPECT_EQ(HelpInRound(1), Mode::Purchase);
     EXPECT_EQ(assist.PendingOffer(), Offer::Trial) << "the player's own are used up: his are free again";
@@ -98,9 +102,8 @@ TEST(NearBingoDetector, SaysHowNearACardIs)
         auto& lines = BingoLine::GetClassicLines();
         EXPECT_EQ(NearBingoDetector::TryGetNearBingo(card, lines).value_or(0), missing) << column;
         EXPECT_EQ(NearBingoDetector::TryGetMagicBallNearBingo(card, lines).value_or(0), uncalled) << column;
-        auto candidate = NearBingoDetector::TryGetTwoAwayMagicBallSynergyCandidate(card, lines, {4, 5}, 0);
-        EXPECT_EQ(candidate && candidate->IsMagicBallSynergy(), isTwoAway) << column;
-        EXPECT_FALSE(NearBingoDetector::TryGetTwoAwayMagicBallSynergyCandidate(card, lines, {5}, 0)) << column;
+        EXPECT_EQ(NearBingoDetector::HasMagicBallSynergy(card, lines, {4, 5}), isTwoAway) << column;
+        EXPECT_FALSE(NearBingoDetector::HasMagicBallSynergy(card, lines, {5})) << column;
     }
 }
 
