@@ -121,8 +121,9 @@ void GameController::CountForFestival()
 
 Task<> GameController::HideRound()
 {
-    AlphaTween::Begin(*roundGroup, HideSeconds, 0);
+    auto fading = AlphaTween::Begin(*roundGroup, HideSeconds, 0);
     co_await Delay(Seconds(HideSeconds), DestroyToken());
+    fading->Stop(); // or its last step would wait for the next round
     roundGroup->SetActive(false);
     roundGroup->Get<Panel>()->SetAlpha(1);
 }
