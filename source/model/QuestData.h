@@ -15,6 +15,8 @@ struct QuestProgressData {
     std::string Name; // of the quest
     std::int64_t StartDate = 0;
     std::vector<std::vector<bingo::RoomData>> RoomData; // by section
+    bingo::RoomData& At(int section, int room) { return RoomData.at(std::size_t(section)).at(std::size_t(room)); }
+    const bingo::RoomData& At(int section, int room) const { return RoomData.at(std::size_t(section)).at(std::size_t(room)); }
     bool operator==(const QuestProgressData&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(QuestProgressData, (), (Name, StartDate, RoomData))

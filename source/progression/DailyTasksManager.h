@@ -18,7 +18,7 @@ public:
     void Collect(std::size_t task); // nothing unless it is ready
 
     static bool IsCompleted(const TaskInfo& task) { return TasksCounter::IsCompleted(task); }
-    static bool IsReady(const TaskInfo& task) { return IsCompleted(task) && !task.RewardWasCollected; }
+    static bool IsReady(const TaskInfo& task) { return TasksCounter::IsReady(task); }
 
 private:
     void Renew();

@@ -8,7 +8,9 @@ QuestBoard::QuestBoard(const QuestProgressData& progress, Stars which)
     for(auto& section : progress.RoomData) {
         auto& rooms = sections.emplace_back();
         for(auto& room : section) {
-            auto hasStar = [which](const TaskInfo& task) { return TasksCounter::IsCompleted(task) && (which == Stars::Earned || task.RewardWasCollected); };
+            auto hasStar = [which](const TaskInfo& task) {
+                return TasksCounter::IsCompleted(task) && (which == Stars::Earned || task.RewardWasCollected);
+            };
             rooms.push_back({int(std::ranges::count_if(room.QuestTaskInfos, hasStar)), int(room.QuestTaskInfos.size())});
         }
     }

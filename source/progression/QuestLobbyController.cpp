@@ -82,7 +82,8 @@ Routine QuestTimerView::Show(DateTime finishDate)
 {
     for(;;) {
         auto left = std::int64_t((finishDate - TimeManager::UtcTime()).TotalSeconds());
-        for(auto& [unit, seconds] : std::initializer_list<std::pair<const char*, std::int64_t>>{{"day", 86400}, {"hour", 3600}, {"minute", 60}}) {
+        constexpr std::pair<const char*, std::int64_t> Units[]{{"day", 86400}, {"hour", 3600}, {"minute", 60}};
+        for(auto& [unit, seconds] : Units) {
             if(left < seconds) continue;
             Get<Label>()->SetText(fmt::format("{} {}{} left", left / seconds, unit, left < 2 * seconds ? "" : "s"));
             break;
@@ -166,7 +167,7 @@ void QuestLobbyController::BuildSection(int section, const QuestBoard& board)
 
 Vector3 QuestLobbyController::PlaceOf(RoomCoordinates place) const
 {
-    return {float(place.SectionIndex) * SectionLength - 1.5f * StopsApart + float(place.RoomIndex) * StopsApart, place.RoomIndex < 2 ? Low : High};
+    return {float(place.SectionIndex) * SectionLength + (float(place.RoomIndex) - 1.5f) * StopsApart, place.RoomIndex < 2 ? Low : High};
 }
 
 void QuestLobbyController::Span()
@@ -287,7 +288,8 @@ Routine QuestLobbyController::GoOn()
     co_await StartRoutine(Walk(next));
     for(auto& section : rooms) for(auto& shown : section) shown->Show(news.now);
     AudioManager::PlaySound("CardUnlocked");
-    co_await Gone(PopupsManager::Instance()->ShowQuestRoomUnlockedPopup(rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)]->Game()));
+    auto& reached = rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)];
+    co_await Gone(PopupsManager::Instance()->ShowQuestRoomUnlockedPopup(reached->Game()));
 }
 
 Routine QuestLobbyController::FlyStar(QuestRoomView& view, int star)

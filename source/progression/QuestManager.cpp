@@ -23,7 +23,8 @@ REGISTER(QuestManager);
 
 namespace { constexpr auto PromoKey = "QuestPromoLastShowTime"; }
 
-void QuestManager::Initialize(const Managers&, Ref<Player> newPlayer, Ref<GameFlow> newGameFlow, Ref<BingoConfig> newConfig, Ref<IAnalyticHelper>)
+void QuestManager::Initialize(const Managers&, Ref<Player> newPlayer, Ref<GameFlow> newGameFlow, Ref<BingoConfig> newConfig,
+    Ref<IAnalyticHelper>)
 {
     player = newPlayer;
     gameFlow = newGameFlow;
@@ -122,15 +123,7 @@ float QuestManager::DaysLeft() const { return float((FinishDate() - TimeManager:
 bool QuestManager::IsOver() const { return TimeManager::UtcTime() >= FinishDate(); }
 QuestBoard QuestManager::Board() const { return HasQuestData() ? QuestBoard(*Progress(), QuestBoard::Stars::Earned) : QuestBoard(); }
 
-const std::vector<TaskInfo>& QuestManager::GetRoomTasks(RoomCoordinates room) const
-{
-    return Progress().value().RoomData.at(std::size_t(room.SectionIndex)).at(std::size_t(room.RoomIndex)).QuestTaskInfos;
-}
-
-Ref<ExoticGame> QuestManager::GetRoom(RoomCoordinates room) const
-{
-    return As<ExoticGame>(gameFlow->GetGameByName(Progress().value().RoomData.at(std::size_t(room.SectionIndex)).at(std::size_t(room.RoomIndex)).Name));
-}
+Ref<ExoticGame> QuestManager::GetRoom(RoomCoordinates room) const { return As<ExoticGame>(gameFlow->GetGameByName(RoomAt(room).Name)); }
 
 RewardItems QuestManager::Reward(int multiplier, int boosters) const
 {
@@ -163,8 +156,9 @@ void QuestManager::QuestLobbyLoaded() const
     if(!HasActiveQuest()) return;
     auto board = Board();
     auto [section, room] = board.LastOpenedRoom();
-    Analytic::SendEvent("quest_lobby_open", {{"name", QuestName()}, {"complete_missions_count", board.AllStars()}, {"last_opened_section", section + 1},
-        {"last_opened_room", room + 1}, {"days_left", DaysLeft()}, {"opened_chests_count", board.CurrentSectionIndex()}});
+    Analytic::SendEvent("quest_lobby_open", {{"name", QuestName()}, {"complete_missions_count", board.AllStars()},
+        {"last_opened_section", section + 1}, {"last_opened_room", room + 1}, {"days_left", DaysLeft()},
+        {"opened_chests_count", board.CurrentSectionIndex()}});
 }
 
 QuestNews QuestManager::ProcessTaskCompletion()
@@ -200,7 +194,8 @@ Task<> QuestManager::ShowQuestOverPopup()
 bool QuestManager::CanShowPromo() const
 {
     if(!HasActiveQuest() || player->Statistic().RoundsPlayed == 0) return false; // first he finds his way about
-    auto last = DateTime::Parse(PersistenceManager::GetString(PromoKey, ""), DateTime::General).value_or(DateTime()), now = TimeManager::UtcTime();
+    auto last = DateTime::Parse(PersistenceManager::GetString(PromoKey, ""), DateTime::General).value_or(DateTime());
+    auto now = TimeManager::UtcTime();
     return last > now || now > last + TimeSpan::Days(config.QuestPromoShowDelay); // a time to come is a clock that was turned
 }
 
@@ -233,9 +228,8 @@ void QuestManager::Count(const TasksCounter::Amounts& amounts)
 {
     auto& quest = player->Quest();
     if(!playing || !quest.ActiveQuestProgress) return;
-    auto& tasks = quest.ActiveQuestProgress->RoomData.at(std::size_t(playing->SectionIndex)).at(std::size_t(playing->RoomIndex)).QuestTaskInfos;
     bool hasCounted = false, hasStar = false;
-    for(auto& task : tasks) {
+    for(auto& task : quest.ActiveQuestProgress->At(playing->SectionIndex, playing->RoomIndex).QuestTaskInfos) {
         if(!counter->Count(task, amounts)) continue;
         hasCounted = true;
         hasStar |= TasksCounter::IsCompleted(task);
@@ -247,35 +241,42 @@ void QuestManager::Count(const TasksCounter::Amounts& amounts)
 bool QuestManager::ProcessEndOfRound()
 {
     if(!playing || !HasQuestData()) return false;
-    return IsOver() || std::ranges::any_of(CurrentRoomTasks(), [](auto& task) { return TasksCounter::IsCompleted(task) && !task.RewardWasCollected; });
+    return IsOver() || std::ranges::any_of(CurrentRoomTasks(), TasksCounter::IsReady);
 }
 
 // ---- What is told of it. Places are counted from 1.
 
 void QuestManager::SendNews(const QuestNews& news) const
 {
-    int index = 0;
+    int tasksBefore = 0;
     for(int section = 0; section < news.now.SectionCount(); ++section)
         for(int room = 0; room < news.now.RoomCount(section); ++room) {
-            RoomCoordinates at{section, room};
-            auto& tasks = GetRoomTasks(at);
-            EventParameters place{{"quest_name", QuestName()}, {"name", Progress()->RoomData[std::size_t(section)][std::size_t(room)].Name}, {"section_index", section + 1}, {"room_index", room + 1}};
-            for(std::size_t i = 0; i < tasks.size(); ++i) {
-                ++index;
-                if(!TasksCounter::IsCompleted(tasks[i]) || tasks[i].RewardWasCollected) continue;
-                auto task = place;
-                for(auto& [name, value] : EventParameters{{"general_task_index", index}, {"task_index", int(i) + 1}, {"task_description", tasks[i].Description},
-                    {"room_tasks_complete_count", news.now.StarsOf(at)}, {"all_tasks_complete_count", news.now.AllStars()}}) task[name] = value;
-                Analytic::SendEvent("quest_task_completed", task);
-            }
-            if(news.now.IsRoomCompleted(at) && !news.before.IsRoomCompleted(at)) Analytic::SendEvent("quest_room_completed", place);
-            if(news.now.IsRoomOpened(at) && !news.before.IsRoomOpened(at)) Analytic::SendEvent("quest_room_unlocked", place);
+            SendNews(news, {section, room}, tasksBefore);
+            tasksBefore += news.now.TasksOf({section, room});
         }
-    if(news.now.IsCompleted())
-        Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", DaysLeft()}});
+    if(news.now.IsCompleted()) Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", DaysLeft()}});
     else if(!news.reward.IsEmpty())
-        Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", news.reward.Coins}, {"reward_powerups", news.reward.Powerups},
-            {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}});
+        Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", news.reward.Coins},
+            {"reward_powerups", news.reward.Powerups}, {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}});
+}
+
+void QuestManager::SendNews(const QuestNews& news, RoomCoordinates at, int tasksBefore) const
+{
+    auto& room = RoomAt(at);
+    EventParameters place{{"quest_name", QuestName()}, {"name", room.Name}, {"section_index", at.SectionIndex + 1}, {"room_index", at.RoomIndex + 1}};
+    for(int i = 0; i < int(room.QuestTaskInfos.size()); ++i) {
+        auto& info = room.QuestTaskInfos[std::size_t(i)];
+        if(!TasksCounter::IsReady(info)) continue;
+        auto task = place;
+        task["general_task_index"] = tasksBefore + i + 1;
+        task["task_index"] = i + 1;
+        task["task_description"] = info.Description;
+        task["room_tasks_complete_count"] = news.now.StarsOf(at);
+        task["all_tasks_complete_count"] = news.now.AllStars();
+        Analytic::SendEvent("quest_task_completed", task);
+    }
+    if(news.now.IsRoomCompleted(at) && !news.before.IsRoomCompleted(at)) Analytic::SendEvent("quest_room_completed", place);
+    if(news.now.IsRoomOpened(at) && !news.before.IsRoomOpened(at)) Analytic::SendEvent("quest_room_unlocked", place);
 }
 
 }

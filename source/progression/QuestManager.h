@@ -26,7 +26,8 @@ struct QuestNews {
 // of the map. All that there is to know follows from the player's quest data and the clock.
 class QuestManager : public Singleton<QuestManager> {
 public:
-    void Initialize(const Managers& managers, Ref<Player> player, Ref<GameFlow> gameFlow, Ref<BingoConfig> config, Ref<IAnalyticHelper> analytic);
+    void Initialize(const Managers& managers, Ref<Player> player, Ref<GameFlow> gameFlow, Ref<BingoConfig> config,
+        Ref<IAnalyticHelper> analytic);
     void SetConfig(Ref<BingoConfig> config);
 
     // ---- The quest
@@ -35,7 +36,7 @@ public:
     std::string QuestName() const { return HasQuestData() ? Progress()->Name : ""; }
     DateTime FinishDate() const; // UTC; never without a quest
     QuestBoard Board() const;    // with all stars that are earned
-    const std::vector<TaskInfo>& GetRoomTasks(RoomCoordinates room) const;
+    const std::vector<TaskInfo>& GetRoomTasks(RoomCoordinates room) const { return RoomAt(room).QuestTaskInfos; }
     Ref<ExoticGame> GetRoom(RoomCoordinates room) const; // none: the catalogue has lost it
     RewardItems SectionReward() const { return Reward(config.RewardSectionMultiplier, config.RewardSectionBoosters); }
     RewardItems QuestCompleteReward() const { return Reward(config.RewardCompleteMultiplier, config.RewardCompleteBoosters); }
@@ -61,6 +62,7 @@ public:
 private:
     const std::optional<QuestProgressData>& Progress() const;
     bool HasQuestData() const { return Progress().has_value(); }
+    const RoomData& RoomAt(RoomCoordinates room) const { return Progress().value().At(room.SectionIndex, room.RoomIndex); }
     bool IsOver() const;
     float DaysLeft() const;
     void Renew(); // the quest that there is, or a new one when it is time
@@ -72,6 +74,7 @@ private:
     std::string InClosedSection(int missing) const;
     Task<> Play(RoomCoordinates room);
     void SendNews(const QuestNews& news) const;
+    void SendNews(const QuestNews& news, RoomCoordinates room, int tasksBefore) const;
 
     void Count(const TasksCounter::Amounts& amounts);
     void OnLevelLoaded();

@@ -19,6 +19,7 @@ public:
 
     static bool IsKnown(const std::string& kind);
     static bool IsCompleted(const TaskInfo& task) { return task.CurrentValue >= task.NeededValue; }
+    static bool IsReady(const TaskInfo& task) { return IsCompleted(task) && !task.RewardWasCollected; }
 
 private:
     void OnRoundBegins(BingoRound& newRound, const Game& game);
