@@ -109,8 +109,14 @@ Task<> GameController::ShowRoundRewards()
 
     auto festival = config->EventsConfig.GetGameEventForGame(game->Name);
     int bingos = int(round->UserPlacesNumbers().size());
-    if(festival && bingos > 0 && !goesToLobby)
+    if(festival && bingos > 0 && !goesToLobby && HasFestivalPrize(*festival)) // how far he is, he sees before every round
         if(auto popup = popups.ShowSpecialBonusPopup(*festival, {bingos}, PopupMode::WaitingInQueue)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+}
+
+bool GameController::HasFestivalPrize(const GameEvent& festival) const
+{
+    auto progress = player->Statistic().GetProgressForEvent(festival);
+    return festival.GetStep(progress.Step).IsCompleted(progress);
 }
 
 void GameController::CountForFestival()

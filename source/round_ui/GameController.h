@@ -20,6 +20,7 @@ class Player;
 class PlayerFields;
 class RoundStatistic;
 enum class ScenarioLocation;
+struct GameEvent;
 
 // A room. It plays one round after the other: the player takes cards, the balls are called, what he has won is paid, and
 // the next round waits for him. The rules are the round's own; here they get pictures, sounds and popups. A room with
@@ -111,6 +112,7 @@ private:
     Task<> ShowRoundRewards();
     Task<> HideRound();
     void CountForFestival(); // bingos climb the room's ladder, if it has one
+    bool HasFestivalPrize(const GameEvent& festival) const;
     Task<> ShowAdditionalPopupsAsync(int oldLevel);
     Task<> ShowUnlockedLocation(int oldLevel);
     void TrackRoundForSync();
