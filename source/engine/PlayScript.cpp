@@ -105,7 +105,9 @@ bool PlayScript::Until(const std::string& name)
 Ref<SceneObject> PlayScript::FindSeen(const std::string& path)
 {
     auto found = world.Find(path);
-    return found && found->IsActive() ? found : nullptr;
+    if(!found || !found->IsActive()) return nullptr;
+    auto widget = found->Get<Widget>();
+    return !widget || widget->IsVisible() ? found : nullptr;
 }
 
 Vector2 PlayScript::MiddleOf(SceneObject& object)
