@@ -1,4 +1,5 @@
 #include "round_ui/PowerUpUIController.h"
+#include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Tween.h"
@@ -83,6 +84,7 @@ void PowerUpUIController::SetProgress(float value, ProgressState state)
 {
     if(bulbs.empty()) MakeBulbs();
     auto lit = std::size_t(std::ceil(value * float(bulbs.size())));
+    if(std::exchange(litBulbs, lit) < lit && state == ProgressState::Active) AudioManager::PlaySound("PowerupCharge");
     for(std::size_t i = 0; i < bulbs.size(); ++i) {
         bulbs[i]->SetPicture(state == ProgressState::Cooldown ? "pow_bulb_cold" : "pow_bulb");
         bulbs[i]->SetAlpha(i < lit ? 1 : 0);

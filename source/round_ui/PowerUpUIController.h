@@ -30,6 +30,7 @@ private:
     Ref<SceneObject> hintGroup, buyButton;
     Ref<const BingoRound> round;
     std::vector<Ref<Sprite>> bulbs;
+    std::size_t litBulbs = 0;
     float fill = 0; // follows the charge
     bool isReady = false, isCompact = false;
 

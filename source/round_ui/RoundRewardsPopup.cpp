@@ -125,6 +125,7 @@ Routine RoundRewardsPopupController::ShowRewards()
         if(isHurried) widget->Get<Animator>()->SetSpeed(3);
         widget->Setup(entry, *data.Game);
         if(entry.Source == RewardSource::Puzzle || entry.Source == RewardSource::SpecialPattern) {
+            AudioManager::PlaySound("PuzzleCompleted");
             AudioManager::PlayVoice("CollectionCompleted");
             AddChild(landingEffect, front)->SetWorldPosition((IsOfPattern(entry.Source) ? patternArea : puzzleArea)->WorldPosition());
         } else AudioManager::PlaySound(entry.Source == RewardSource::Chest ? "ChestOpen" : "StickerDealt");

@@ -74,6 +74,7 @@ void SettingsPopupController::OnSwitched()
         if(toggle.Value() == was) return;
         Analytic::SendEvent(fmt::format("menu_{}_switch_{}", name, was ? "off" : "on"));
         (audio.*set)(toggle.Value());
+        AudioManager::PlaySound(was ? "ToggleOff" : "ToggleOn");
     };
     follow(*music, audio.Music(), &AudioManager::SetMusic, "music");
     follow(*sound, audio.Sound(), &AudioManager::SetSound, "sound");
