@@ -58,7 +58,7 @@ void ProgressCardView::OnCardBingo(int card, int place)
 void ProgressCardView::MakeSockets()
 {
     int count = int(Progress().Arrived(index).size());
-    for(int i = 0; i < count; ++i) AddSocket((float(i) - float(count - 1) / 2) * socketsApart, PictureOf(i), Progress().Progress(index).StepsForProgress);
+    for(int i = 0; i < count; ++i) AddSocket((float(i) - float(count - 1) / 2) * socketsApart, PictureIn(i), Progress().Progress(index).StepsForProgress);
 }
 
 Ref<SocketView> ProgressCardView::AddSocket(float x, const std::string& picture, int maxProgress)
@@ -103,33 +103,40 @@ void ProgressCardView::OnLootFlies(int card, GridPosition at, IProgressData::Ste
     flight->Finished.Add(loot.Get(), &SceneObject::Destroy);
 }
 
-void ProgressCardView::OnLootArrived(int card, IProgressData::Step won)
+void ProgressCardView::ClearLoot()
 {
-    if(card == index) ShowProgress(won.track);
+    for(auto& [number, loot] : std::exchange(shown, {})) if(loot) loot->Destroy();
 }
 
-void ProgressCardView::ShowProgress(int shownTrack)
+void ProgressCardView::OnLootArrived(int card, IProgressData::Step won)
 {
-    sockets[std::size_t(shownTrack)]->ChangeState(Progress().Arrived(index)[std::size_t(shownTrack)], PictureOf(shownTrack));
+    if(card == index) ShowProgress(won);
+}
+
+void ProgressCardView::ShowProgress(IProgressData::Step arrived)
+{
+    auto at = std::size_t(arrived.track);
+    sockets[at]->ChangeState(Progress().Arrived(index)[at], PictureIn(arrived.track));
 }
 
 // ---- Columns
 
 void TwoColumnsCardView::MakeSockets()
 {
-    for(int i = 0; i < CardData::Side; ++i) AddSocket(Cell({i, 0}).Owner().Position().x, PictureOf(0), Progress().Progress(index).StepsForProgress);
+    for(int i = 0; i < CardData::Side; ++i) AddSocket(Cell({i, 0}).Owner().Position().x, PictureIn(i), Progress().Progress(index).StepsForProgress);
 }
 
-std::string TwoColumnsCardView::PictureOf(int column) const
+std::string TwoColumnsCardView::PictureIn(int column) const
 {
     auto& arrived = Progress().Arrived(index);
-    return ProgressCardView::PictureOf(std::clamp(arrived[std::size_t(column)], 1, 4) - 1);
+    return PictureOf(std::clamp(arrived[std::size_t(column)], 1, 4) - 1);
 }
 
 // ---- The flight
 
-void CityFlightCardView::ShowProgress(int)
+void CityFlightCardView::ShowProgress(IProgressData::Step arrived)
 {
+    AudioManager::PlaySound(arrived.kind == CityFlightData::Turbine ? "FlightTurbine" : "FlightPropeller");
     auto& progress = Progress().Progress(index);
     float share = std::min(float(Progress().Arrived(index)[0]) / float(progress.StepsForProgress), 1.f);
     PositionTween::Begin(plane->Owner(), 0.7f, {(share - 0.5f) * way, plane->Owner().Position().y})->SetEase(Ease::InOut);
@@ -164,7 +171,9 @@ void AICardView::OnWalkerChanged(int card)
 void AICardView::OnCardBingo(int card, int place)
 {
     ProgressCardView::OnCardBingo(card, place);
-    if(card == index) AlphaTween::Begin(walker->Owner(), 0.4f, 0);
+    if(card != index) return;
+    AlphaTween::Begin(walker->Owner(), 0.4f, 0);
+    ClearLoot(); // what he hasn't fetched
 }
 
 }

@@ -26,10 +26,12 @@ protected:
     void OnBegin() override;
     virtual void OnCardBingo(int card, int place);
     virtual void MakeSockets();
-    virtual void ShowProgress(int track);
+    virtual void ShowProgress(IProgressData::Step arrived);
     virtual SceneObject& TargetOf(IProgressData::Step won) { return sockets[std::size_t(won.track)]->Loot(); }
-    virtual std::string PictureOf(int kind) const;
+    std::string PictureOf(int kind) const;
+    virtual std::string PictureIn(int track) const { return PictureOf(track); } // what its socket shows
     ProgressRound& Progress() const { return static_cast<ProgressRound&>(*round); }
+    void ClearLoot(); // that lies there
     Ref<SocketView> AddSocket(float x, const std::string& picture, int maxProgress);
 
     Ref<SceneObject> track;
@@ -54,7 +56,7 @@ private:
 class TwoColumnsCardView : public ProgressCardView {
 protected:
     void MakeSockets() override;
-    std::string PictureOf(int kind) const override;
+    std::string PictureIn(int column) const override;
 
     BOOST_DESCRIBE_CLASS(TwoColumnsCardView, (ProgressCardView), (), (), ())
 };
@@ -63,7 +65,7 @@ protected:
 class CityFlightCardView : public ProgressCardView {
 protected:
     void MakeSockets() override {}
-    void ShowProgress(int track) override;
+    void ShowProgress(IProgressData::Step arrived) override;
     SceneObject& TargetOf(IProgressData::Step) override { return plane->Owner(); }
 
 private:
