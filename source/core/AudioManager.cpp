@@ -1,6 +1,7 @@
 #include "core/AudioManager.h"
 #include "core/PersistenceManager.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
 #include "engine/Sound.h"
 
 namespace bingo {
@@ -57,7 +58,9 @@ void AudioManager::ResumeSound()
 
 void AudioManager::PlaySound(const std::string& key, float volumePercentage)
 {
-    if(auto manager = Instance(); manager && manager->sound) engine::sound.Play(key, volumePercentage);
+    auto manager = Instance();
+    if(!manager || !manager->sound || std::exchange(manager->soundFrames[key], clocks.Frame()) == clocks.Frame()) return;
+    engine::sound.Play(key, volumePercentage);
 }
 
 void AudioManager::PlayVoice(const std::string& key)

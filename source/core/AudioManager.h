@@ -21,7 +21,7 @@ public:
     void SetRhymes(bool value, bool save) { Switch(rhymes, value, save, "Rhymes"); }
 
     // ---- At any time, also before there is a manager
-    static void PlaySound(const std::string& key, float volumePercentage = 1); // 1 is full
+    static void PlaySound(const std::string& key, float volumePercentage = 1); // 1 is full; several at the same moment sound like one
     static void PlayVoice(const std::string& key);
     static void StopSound(const std::string& key);
     static float GetSoundLength(const std::string& key); // seconds
@@ -38,6 +38,7 @@ private:
     static Task<> Change(std::string playlist);
 
     bool music = true, sound = true, voice = true, rhymes = true;
+    std::map<std::string, std::uint64_t> soundFrames; // when each was last to be heard
     inline static bool paused = false, wasMusic = true, wasSound = true;
 
     BOOST_DESCRIBE_CLASS(AudioManager, (Component), (), (), ())

@@ -300,12 +300,6 @@ void GameController::ShowHints()
     for(auto& card : cards->Cards()) card->ShowHints(isHinted);
 }
 
-// Several cells can answer at the same moment: that sounds like one.
-void GameController::PlayOnce(const std::string& sound)
-{
-    if(std::exchange(soundTimes[sound], clocks.Game()) < clocks.Game()) AudioManager::PlaySound(sound);
-}
-
 void GameController::OnLastNumberComes() { AudioManager::PlayVoice("And"); }
 
 void GameController::OnBallCalled(const BallData& ball)
@@ -321,7 +315,7 @@ void GameController::OnCellDaubed(int card, GridPosition at, BingoRound::Why why
     auto& cell = cards->Cards()[std::size_t(card)]->Cell(at);
     if(why == BingoRound::Why::Gift) return;
     if(why == BingoRound::Why::MagicBall) magicBall->LandOn(cell.Owner());
-    PlayOnce(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
+    AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
     if(!round->Cards()[std::size_t(card)].data.At(at).numberWasCalled) return;
     AddChild(daubEffect, effects)->SetWorldPosition(cell.Owner().WorldPosition());
 }
@@ -348,10 +342,10 @@ void GameController::OnCellProfited(int card, GridPosition at, const PowerUpData
     auto profit = rewards->AddCellProfit(powerUp, why == BingoRound::Why::PowerUp);
     if(profit.coins > 0) {
         cell.PlayProfit(fmt::format("+{}", profit.coins));
-        PlayOnce("CoinLand");
+        AudioManager::PlaySound("CoinLand");
     } else if(profit.isChest) {
         cell.PlayProfit("Chest!");
-        PlayOnce("ChestLand");
+        AudioManager::PlaySound("ChestLand");
     } else cell.PlayProfit(fmt::format("+{} XP", profit.xp));
     ShowCounters();
 }
@@ -384,6 +378,7 @@ void GameController::OnCardBlocked(int)
 }
 
 void GameController::OnCardUnblocked(int) { AudioManager::PlaySound("CardUnlocked"); }
+void GameController::OnPowerUpLanded(int, GridPosition) { AudioManager::PlaySound("PowerupLand"); }
 void GameController::OnPowerUpIsReady() { AudioManager::PlaySound("PowerupReady"); }
 
 void GameController::OnPowerUpClicked()

@@ -81,7 +81,6 @@ private:
     // ---- What happens in it
     void ShowCounters();
     void ShowHints();
-    void PlayOnce(const std::string& sound);
     void OnBallCalled(const BallData& ball);
     void OnLastNumberComes();
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
@@ -90,7 +89,7 @@ private:
     void OnPowerUpIsReady();
     void OnPowerUpWasUsed(PowerUpType type);
     void OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerUp);
-    void OnPowerUpLanded(int, GridPosition) { PlayOnce("PowerupLand"); }
+    void OnPowerUpLanded(int, GridPosition);
     void OnMultiplierUsed(PowerUpType type);
     void OnBingoIsReady(int);
     void OnCardBingo(int card, int place);
@@ -149,7 +148,6 @@ private:
     int selectedCards = 0, usersCount = 0;
     PatternsMode selectedMode = PatternsMode::Standard;
     CardType cardType = CardType::Classic;
-    std::map<std::string, double> soundTimes;
     Completion<> answered, roundEnded;
     bool showsRoundOver = false, wasX2RoundReward = false, goesToLobby = false, isLeaving = false;
     inline static int roundsForSync = 0; // since the game was started
