@@ -18,6 +18,7 @@
 #include "round_ui/RoundOverPopups.h"
 #include "round_ui/RoundRewardsPopup.h"
 #include "round_ui/SpecialBonusPopup.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -64,6 +65,7 @@ void GameController::OnFinished(bool showRoundOver)
     magicBall->StopRound();
     player->Statistic().AddRoundStatistic(roundStatistic.Get());
     roundStatistic = nullptr;
+    if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnResumeClick(); // no card can be lost any more
     roundEnded.Set();
 }
 
