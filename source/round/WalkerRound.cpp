@@ -102,6 +102,7 @@ WalkerRound::WalkerRound(const Setup& setup, ICardProvider& cardProvider, IBalls
         walker.Changed = [this, i] { WalkerChanged(i); };
         walker.Collected = [this, i](GridPosition at, IProgressData::Step won) { Collect(i, at, won); };
     }
+    Finished.Add(this, &WalkerRound::OnFinished);
 }
 
 void WalkerRound::OnDaubed(int card, GridPosition at, std::optional<IProgressData::Step> won)

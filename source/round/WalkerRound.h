@@ -58,6 +58,8 @@ protected:
     void OnUpdate(float seconds) override;
 
 private:
+    void OnFinished(bool) { for(auto& walker : walkers) walker.Stop(); }
+
     std::vector<Walker> walkers; // gone with its card's bingo
 };
 

@@ -77,6 +77,8 @@ TEST_F(WonderRoundsTest, EveryRoundEndsOnceAndSomeAreWon)
             EXPECT_EQ(ends->finished, 1) << "kind " << int(kind) << ", run " << run;
             won += !round->UserPlacesNumbers().empty();
             EXPECT_TRUE(std::ranges::is_sorted(round->UserPlacesNumbers()));
+            if(auto walks = dynamic_cast<WalkerRound*>(round.Get()))
+                for(int card = 0; card < int(walks->Cards().size()); ++card) EXPECT_EQ(walks->WalkerOf(card).Doing(), Walker::State::Idle);
         }
         EXPECT_GT(won, 12) << "kind " << int(kind);
     }
