@@ -89,17 +89,21 @@ void ProgressCardView::OnLootCreated(int card, GridPosition at, IProgressData::S
 void ProgressCardView::OnLootFlies(int card, GridPosition at, IProgressData::Step won)
 {
     if(card != index) return;
-    auto loot = std::exchange(shown[Data().At(at).number], {});
-    if(!loot) return;
-    constexpr float WaitSeconds = 0.25f; // to be seen
+    if(auto loot = std::exchange(shown[Data().At(at).number], {})) StartRoutine(Fly(loot, won));
+}
+
+Routine ProgressCardView::Fly(Ref<SceneObject> loot, IProgressData::Step won)
+{
+    constexpr float SeenSeconds = 0.45f, FlightSeconds = ProgressRound::LootSeconds - SeenSeconds;
+    co_await Seconds(SeenSeconds);
     AddChild(trail, loot);
     auto start = loot->Position();
     auto& target = TargetOf(won);
     auto end = Vector3(Owner().WorldToLocal(Vector2(target.WorldPosition())));
     auto aside = Vector3((start.x > end.x ? -1.f : 1.f) * 160, 120);
-    auto flight = PathTween::Begin(*loot, ProgressRound::LootSeconds - WaitSeconds, {start, Mix(start, end, 0.5f) + aside, end}, WaitSeconds);
+    auto flight = PathTween::Begin(*loot, FlightSeconds, {start, Mix(start, end, 0.5f) + aside, end});
     flight->SetEase(Ease::InOut);
-    ScaleTween::Begin(*loot, ProgressRound::LootSeconds - WaitSeconds, {0.55f, 0.55f, 1}, WaitSeconds);
+    ScaleTween::Begin(*loot, FlightSeconds, {0.55f, 0.55f, 1});
     flight->Finished.Add(loot.Get(), &SceneObject::Destroy);
 }
 

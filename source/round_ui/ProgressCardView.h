@@ -43,6 +43,7 @@ private:
     void OnWrongDaub(int card, GridPosition at) { if(card == index) Cell(at).PlayWrongDaub(); }
     void OnLootCreated(int card, GridPosition at, IProgressData::Step won);
     void OnLootFlies(int card, GridPosition at, IProgressData::Step won);
+    Routine Fly(Ref<SceneObject> loot, IProgressData::Step won); // once it was seen
     void OnLootArrived(int card, IProgressData::Step won);
 
     Template<> trail;
