@@ -135,7 +135,8 @@ private:
     float LineHeight() const { return float(size) * style.lineHeight; }
     float Height() const { return LineHeight() * float(lines.size()); }
     bool IsSeen(char32_t c) const;
-    bool IsEvenDigit(char32_t c) const { return style.evenDigits && c >= U'0' && c <= U'9'; }
+    static bool IsDigit(char32_t c) { return c >= U'0' && c <= U'9'; }
+    bool IsEvenDigit(char32_t c) const { return style.evenDigits && IsDigit(c); }
     Vector2 ToUnits(float x, float y) const { return {x / scale, y / scale}; }
 
     const TextBox& box;
@@ -188,7 +189,7 @@ float Typesetter::Step(std::size_t i, std::size_t lineBegin) const
     if(IsEvenDigit(c)) return float(font->DigitAdvance());
     auto& from = font->For(c);
     char32_t before = i > lineBegin ? pieces[i - 1].character : U' ';
-    bool isPair = c != U' ' && before != U' ' && IsSeen(before) && !IsEvenDigit(before) && &font->For(before) == &from;
+    bool isPair = c != U' ' && before != U' ' && IsSeen(before) && !IsDigit(before) && &font->For(before) == &from; // 7.99, not 799
     return float(from.Advance(c)) + (isPair ? from.Closer(before, c) : 0);
 }
 
