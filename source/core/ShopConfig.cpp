@@ -27,6 +27,7 @@ void ShopConfig::Initialize(const ITagConfigProvider& tags)
     tags.Read("shop", Shop);
     tags.Read("vip_powerups_reward", PowerupsVIPRewards);
     tags.Read("purchase_successful_sectors", PurchaseSuccessfulSectors);
+    LevelUpVIPSectors = tags.GetObjectByTag<std::vector<Sector>>("level_up_vip_sectors");
     tags.Read("you_need_more_bingo_chips", YouNeedMoreBingoChips);
     tags.Read("ios_promoting_purchases", IOSPromotingPurchases);
     tags.Read("you_need_more_keys", YouNeedMoreKeys);

@@ -35,7 +35,7 @@ public:
     std::int64_t PowerupsByCoinsMaxLaunchDay = 0;
     ShopItems ShopBeforePurchase, Shop; // of who has bought nothing yet, and of the others
     std::map<std::string, int> PowerupsVIPRewards;
-    std::vector<Sector> PurchaseSuccessfulSectors;
+    std::vector<Sector> PurchaseSuccessfulSectors, LevelUpVIPSectors;
     std::vector<ShopItemData> YouNeedMoreBingoChips, YouNeedMoreKeys, YouNeedMoreExtraTime, BestSellers;
     boost::json::object IOSPromotingPurchases;
 };

@@ -4,11 +4,9 @@
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
-#include "core/MathUtility.h"
-#include "engine/Button.h"
 #include "engine/Class.h"
-#include "engine/Tween.h"
 #include "model/Player.h"
+#include "ui/FortuneWheel.h"
 #include "ui/PopupsManager.h"
 #include "ui/RewardViews.h"
 
@@ -17,9 +15,6 @@ namespace bingo {
 REGISTER(PurchaseSuccessfulPopupController);
 
 namespace {
-
-constexpr int Places = 12, Rounds = 5; // on the disc; that it turns before it stops
-constexpr float SpinSeconds = 4.5f;
 
 const std::vector<Sector>& Sectors() { return GameContext::BingoConfig->ShopConfig.PurchaseSuccessfulSectors; }
 
@@ -41,8 +36,6 @@ Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseRestoredPopup(
 {
     return Open<PurchaseSuccessfulPopupController>("PurchaseRestored", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, ""); });
 }
-
-void PurchaseSuccessfulPopupController::OnCreated() { wheel->SetActive(false); }
 
 void PurchaseSuccessfulPopupController::Setup(const RewardItems& newReward, const std::string& newProduct)
 {
@@ -68,45 +61,17 @@ void PurchaseSuccessfulPopupController::OnContinueClick()
 void PurchaseSuccessfulPopupController::ShowWheel()
 {
     purchase->SetActive(false);
-    wheel->SetActive(true);
-    prize->SetActive(false);
-    auto& sectors = Sectors();
-    for(int i = 0; i < Places; ++i) {
-        auto shown = AddChild(sector, disc);
-        shown->SetTurn(-360.f / Places * float(i));
-        shown->GetBelow<Label>()->SetText(fmt::format("{}%", int(sectors[std::size_t(i) % sectors.size()].Multiplier * 100 + 0.5f)));
-    }
-    wheel->SetScale(0.6f);
-    ScaleTween::Begin(*wheel, 0.4f, {1, 1, 1})->SetEase(Ease::Back);
+    std::vector<std::string> shares;
+    for(auto& sector : Sectors()) shares.push_back(fmt::format("{}%", int(sector.Multiplier * 100 + 0.5f)));
+    wheel->Show(shares);
 }
 
 void PurchaseSuccessfulPopupController::OnSpinClick()
 {
-    if(std::exchange(isSpinning, true)) return;
-    spinButton->Get<Button>()->SetInteractable(false);
-    auto& sectors = Sectors();
-    auto& drawn = Sector::GetSector(sectors);
-    bonus = ShareOf(reward, drawn.Multiplier);
+    auto& drawn = Sector::GetSector(Sectors());
+    auto bonus = ShareOf(reward, drawn.Multiplier);
     Player::Instance()->AddReward(bonus, false, TransactionContext::PurchaseSuccessful); // his, even if he doesn't wait for the wheel
-
-    int same = Places / int(sectors.size()); // places with this share
-    int place = int(&drawn - sectors.data()) + int(sectors.size()) * MathUtility::GetRandom(0, std::max(same, 1) - 1);
-    AudioManager::PlaySound("WheelSpin");
-    auto turn = TurnTween::Begin(*disc, SpinSeconds, 360.f / Places * float(place) - 360 * Rounds);
-    turn->SetEase(Ease::Out);
-    turn->Finished.Add(this, &PurchaseSuccessfulPopupController::Win);
-}
-
-void PurchaseSuccessfulPopupController::Win()
-{
-    isSpinning = false;
-    AudioManager::PlaySound("WheelPrize");
-    owl->Play("Celebrate");
-    bonusView->Initialize(bonus);
-    invitation->SetActive(false);
-    prize->SetActive(true);
-    prize->SetScale(0.4f);
-    ScaleTween::Begin(*prize, 0.45f, {1, 1, 1})->SetEase(Ease::Back);
+    wheel->Spin(int(&drawn - Sectors().data()), bonus);
 }
 
 void PurchaseSuccessfulPopupController::OnCollectClick()
@@ -116,7 +81,7 @@ void PurchaseSuccessfulPopupController::OnCollectClick()
 
 void PurchaseSuccessfulPopupController::OnCloseClicked()
 {
-    if(!isSpinning) OnCollectClick();
+    if(!wheel->IsSpinning()) OnCollectClick();
 }
 
 Task<> PurchaseSuccessfulPopupController::CollectAndHide()

@@ -1,13 +1,12 @@
 #pragma once
 #include "core/RewardItems.h"
-#include "engine/Figure.h"
-#include "engine/Label.h"
+#include "engine/Template.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
+class FortuneWheel;
 class RewardView;
-struct Sector;
 
 // What was bought has arrived. A small wheel adds a share of it, and a pack of stickers comes on top.
 class PurchaseSuccessfulPopupController : public AnimatedPopupController {
@@ -18,25 +17,23 @@ public:
     void OnCollectClick();
 
 protected:
-    void OnCreated() override;
     void OnCloseClicked() override; // not while the wheel turns
 
 private:
     bool HasWheel() const;
     void ShowWheel();
-    void Win();
     Task<> CollectAndHide();
 
-    Ref<SceneObject> purchase, wheel, disc, spinButton, invitation, prize, front;
-    Ref<RewardView> rewardView, bonusView;
-    Template<> sector, effect;
-    Ref<Figure> owl;
-    RewardItems reward, bonus;
+    Ref<SceneObject> purchase, front;
+    Ref<FortuneWheel> wheel;
+    Ref<RewardView> rewardView;
+    Template<> effect;
+    RewardItems reward;
     std::string product;
-    bool isSpinning = false, isCollected = false;
+    bool isCollected = false;
 
     BOOST_DESCRIBE_CLASS(PurchaseSuccessfulPopupController, (AnimatedPopupController), (OnContinueClick, OnSpinClick, OnCollectClick), (),
-        (purchase, wheel, disc, spinButton, invitation, prize, front, rewardView, bonusView, sector, effect, owl))
+        (purchase, front, wheel, rewardView, effect))
 };
 
 }

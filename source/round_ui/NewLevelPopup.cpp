@@ -21,7 +21,7 @@ void NewLevelPopupController::Initialize(Ref<Player> newPlayer, const RewardItem
     offersManager = newOffersManager;
     levelCounterUILabel->SetText(std::to_string(player->Level()));
     rewardView->Initialize(reward);
-    collectX2Button->SetActive(offersManager && offersManager->CanShowOffer(ScenarioLocation::NewLevelCollectX2));
+    if(collectX2Button) collectX2Button->SetActive(offersManager && offersManager->CanShowOffer(ScenarioLocation::NewLevelCollectX2));
     AddChild(effect, front);
     AudioManager::PlaySound("LevelUp");
 }

@@ -10,15 +10,19 @@ class Player;
 // A new level, and what it brings. That is the player's already; an advertisement can bring it once more.
 class NewLevelPopupController : public AnimatedPopupController {
 public:
-    void Initialize(Ref<Player> player, const RewardItems& reward, Ref<OffersManager> offersManager);
+    virtual void Initialize(Ref<Player> player, const RewardItems& reward, Ref<OffersManager> offersManager);
     void OnCollectX2Click() { CollectX2().Forget(); }
+
+protected:
+    const RewardItems& Reward() const { return reward; }
 
 private:
     Task<> CollectX2();
 
     Ref<Label> levelCounterUILabel;
     Ref<RewardView> rewardView;
-    Ref<SceneObject> collectX2Button, front;
+    Optional<SceneObject> collectX2Button;
+    Ref<SceneObject> front;
     Template<> effect;
     Ref<Player> player;
     Ref<OffersManager> offersManager;

@@ -3,7 +3,7 @@
 #include "monetization/OffersManager.h"
 #include "monetization/VIPManager.h"
 #include "round/RoundRewardsData.h"
-#include "round_ui/NewLevelPopup.h"
+#include "round_ui/NewLevelVIPPopup.h"
 #include "round_ui/RoundOverPopups.h"
 #include "round_ui/RoundRewardsPopup.h"
 #include "round_ui/SpecialBonusPopup.h"
@@ -120,6 +120,27 @@ TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
     EXPECT_EQ(player->Coins(), 550);
     Pass(1);
     EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
+}
+
+TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
+{
+    config.ShopConfig.LevelUpVIPSectors = {{"bonus", 0, 1}, {"half", 1.5f, 1}};
+    PopupsManager::Instance()->SetCurrentMode(XPMode::VIP);
+    auto coins = player->Coins();
+    auto popup = As<NewLevelVIPPopupController>(PopupsManager::Instance()->ShowLevelUpPopup({.Coins = 101, .Bingos = 10}));
+    ASSERT_TRUE(popup);
+    Pass(1);
+    popup->OnGetYourBonusClick();
+    popup->OnSpinClick();
+    EXPECT_EQ(player->Coins(), coins + 51) << "at once, and only what comes on top";
+    popup->OnCloseClicked();
+    Pass(1);
+    EXPECT_TRUE(popup) << "the wheel turns";
+    Pass(5);
+    popup->OnCollectClick();
+    Pass(1);
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(player->Coins(), coins + 51);
 }
 
 TEST_F(RoundPopupsTest, ExtraTimeHasOneAnswerOnEveryRoad)
