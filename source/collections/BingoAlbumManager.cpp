@@ -54,7 +54,7 @@ Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::string packName, std
         needToOpenAlbum = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->NeedToOpenAlbum();
 
     for(auto& set : result->CompletedSets)
-        if(auto popup = popups.ShowBingoAlbumCompletedPopup("Set complete!", fmt::format("Every sticker of {} is yours. The fair thanks you:", set.Title), set.CompletionReward))
+        if(auto popup = popups.ShowBingoAlbumCompletedPopup("Set complete!", fmt::format("Every sticker of {} is yours!", set.Title), set.CompletionReward))
             co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
     if(result->IsAlbumCompleted)
         if(auto popup = popups.ShowBingoAlbumCompletedPopup("Album complete!", "Not a single place is empty. This is for a true collector:", album.CompletionReward))
