@@ -29,6 +29,7 @@ struct RoundRewardsData {
     int NewPuzzleParts = 0;                   // as a mask
     std::vector<std::shared_ptr<UserData>> Users; // who got a bingo, by place
     RewardItems Resources;                    // all of it that can be paid a second time
+    RewardItems LevelUp{};                    // is shown with the new level, afterwards
 };
 
 }

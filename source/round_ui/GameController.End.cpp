@@ -99,8 +99,10 @@ Task<> GameController::ShowRoundRewards()
     } else co_await Delay(Seconds(RoundOverSeconds), DestroyToken()); // for the last bingo to be seen
     co_await HideRound();
 
+    auto& level = rewards->GetLevelUpReward();
     RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = game, .GameMode = selectedMode, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
-        .SpecialPatternTaskCount = config->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards->NewPuzzleParts(), .Users = round->TopUsers(), .Resources = rewards->Resources()};
+        .SpecialPatternTaskCount = config->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards->NewPuzzleParts(), .Users = round->TopUsers(), .Resources = rewards->Resources(),
+        .LevelUp = {.Coins = level.LevelCoins, .Bingos = level.LevelBingos}};
     wasX2RoundReward = false;
     if(auto popup = popups.ShowRoundRewards(data, PopupMode::WaitingInQueue)) {
         auto seen = co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());

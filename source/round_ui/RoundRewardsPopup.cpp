@@ -69,7 +69,7 @@ void RoundRewardsPopupController::Initialize(RoundRewardsData newData, Ref<Playe
     offersManager = newOffersManager;
     watchAdButton->SetActive(!data.Resources.IsEmpty() && offersManager && offersManager->CanShowOffer(ScenarioLocation::X2RoundRewards));
 
-    std::map<EntityType, int> toLand;
+    std::map<EntityType, int> toLand{{EntityType::money, data.LevelUp.Coins}, {EntityType::bingo, data.LevelUp.Bingos}};
     for(auto& entry : data.RewardsTypesData)
         for(auto& reward : entry.Rewards) toLand[reward.Type] += reward.Count;
     for(auto& counter : counters) counter->Begin(BalanceOf(*player, counter->Type()) - toLand[counter->Type()]);

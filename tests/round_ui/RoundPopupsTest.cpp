@@ -60,7 +60,10 @@ struct RoundPopupsTest : Profile {
 
 TEST_F(RoundPopupsTest, WhatTheRoundHasPaidIsReplayed)
 {
-    auto popup = ShowRewards();
+    auto data = PlayRound();
+    data.LevelUp = {.Coins = 210}; // is counted when the new level is shown
+    player->AddReward(data.LevelUp, false, "level_up");
+    auto popup = PopupsManager::Instance()->ShowRoundRewards(data, PopupMode::Default);
     Frames(2);
     EXPECT_EQ(TextOf(*popup, "coins/amount"), "500");
     EXPECT_EQ(TextOf(*popup, "experience"), "0/100");
