@@ -48,13 +48,4 @@ void GameLogicAdapter::AddReward(const RewardDictionary& rewards, const std::str
     if(auto pack = GetStickerPack(rewards); !pack.empty()) StickerPackGranted(pack, context);
 }
 
-std::int64_t GameLogicAdapter::GameBalance() { return Player::Instance()->Coins(); }
-
-Vector3 GameLogicAdapter::GetOffersTimerPosition()
-{
-    for(auto name : {"1.Button (Menu)", "1.Button (menu)"})
-        if(auto button = world.Find(name)) return button->WorldPosition();
-    return {-1.174479f, 0.8294271f};
-}
-
 }

@@ -16,9 +16,6 @@ public:
     // What others give: the VIP club and the sticker album listen while they exist.
     static inline engine::Event<engine::DateTime> VIPGranted; // until then
     static inline engine::Event<const std::string&, const std::string&> StickerPackGranted; // its name, the context
-
-    static std::int64_t GameBalance(); // the player's coins
-    static engine::Vector3 GetOffersTimerPosition();
 };
 
 // The same for features that are handed their surroundings.

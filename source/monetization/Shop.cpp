@@ -144,7 +144,7 @@ void Shop::Compare(ShopOffer& offer) const
 
 std::optional<ShopOffer> Shop::FindProduct(const std::string& id) const
 {
-    std::vector<const Group*> groups = {&config.BestSellers};
+    std::vector<const Group*> groups = {&config.BestSellers, &config.YouNeedMoreBingoChips, &config.YouNeedMoreKeys, &config.YouNeedMoreExtraTime};
     for(auto items : {&config.ShopBeforePurchase, &config.Shop})
         for(auto group : {&items->coins, &items->bingos, &items->powerups, &items->magicBalls, &items->keys, &items->extraTime,
                 &items->daubHints, &items->autoDaubs, &items->x2Xp, &items->x2Puzzles, &items->subscriptions}) groups.push_back(group);
@@ -177,7 +177,8 @@ std::optional<RewardItems> Shop::HandOver(const Store::Order& order)
     if(auto offer = FindProduct(order.product)) {
         store->Close(order);
         if(offer->vipSeconds > 0) VIPManager::Instance()->AddPurchasedSubscription(offer->product, TimeSpan::Seconds(double(offer->vipSeconds)));
-        else player->AddReward(reward = offer->reward, true, TransactionContext::ShopRealMoney);
+        Give(*offer, true, TransactionContext::ShopRealMoney);
+        reward = offer->reward;
     } else if(auto power = FindCardPower(order.product); power != CardType::None) {
         store->Close(order);
         player->Purchases().AddCardsPower(power, TransactionContext::ShopRealMoney, true);
@@ -199,7 +200,7 @@ bool Shop::Exchange(const ShopOffer& offer)
     Price price{EntityType::money, offer.coins};
     if(price.entityCount <= 0 || !player->CheckUserEntitiesCount(price)) return false;
     player->ConfirmPrice(price, offer.product, 1, offer.product);
-    player->AddReward(offer.reward, false, TransactionContext::Shop);
+    Give(offer, false, TransactionContext::Shop);
     return true;
 }
 
@@ -208,9 +209,14 @@ bool Shop::ExchangeStars(const ShopOffer& offer)
     auto& inventory = player->StickerInventory();
     if(inventory.Stars < offer.stars) return false;
     inventory.Set(&StickerInventoryFields::Stars, inventory.Stars - offer.stars);
-    player->AddReward(offer.reward, false, "StarsExchange");
-    if(!offer.stickerPack.empty()) GameLogicAdapter::StickerPackGranted(offer.stickerPack, "StarsExchange");
+    Give(offer, false, "StarsExchange");
     return true;
+}
+
+void Shop::Give(const ShopOffer& offer, bool realMoney, const std::string& context)
+{
+    player->AddReward(offer.reward, realMoney, context);
+    if(!offer.stickerPack.empty()) GameLogicAdapter::StickerPackGranted(offer.stickerPack, context);
 }
 
 }

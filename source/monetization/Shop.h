@@ -42,6 +42,7 @@ public:
 
 private:
     bool ExchangeStars(const ShopOffer& offer);
+    void Give(const ShopOffer& offer, bool realMoney, const std::string& context);
     const ShopItems& Items() const;
     void Compare(ShopOffer& offer) const;
     std::optional<ShopOffer> FindProduct(const std::string& id) const;

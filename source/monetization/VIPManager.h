@@ -23,7 +23,6 @@ public:
     bool IsGameSupportVIP() const;
     bool InVIPClub() const;
     void SetXpMode(XPMode mode); // levels and popups follow it
-    void CalculateMode() { SetXpMode(InVIPClub() ? XPMode::VIP : XPMode::Classic); }
 
     void AddManualSubscription(DateTime expireTime); // given; a longer one stays
     void AddPurchasedSubscription(const std::string& productId, TimeSpan duration); // after what still runs

@@ -19,7 +19,7 @@ public:
 
     RoomCoordinates Room() const { return room; }
     Ref<ExoticGame> Game() const { return game; }
-    Sprite& Star(int index) const { return *stars[std::size_t(index)]; }
+    Sprite& Star(int index) const { return *stars[std::min(std::size_t(index), stars.size() - 1)]; } // the last one stands for all further tasks
     void OnRoomClick() { Clicked(this); }
 
 private:

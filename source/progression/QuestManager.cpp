@@ -65,6 +65,7 @@ void QuestManager::Renew()
         Analytic::SendError("error_q_invalid_progress", std::make_exception_ptr(std::invalid_argument(reason)));
         quest.QuestsUsage.QuestUsageInfos.erase(QuestName()); // it holds no other one back
         quest.ActiveQuestProgress.reset();
+        playing.reset();
         quest.OnChanged();
     }
     if(!quest.ActiveQuestProgress) Generate();
