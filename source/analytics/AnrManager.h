@@ -14,7 +14,6 @@ public:
     void UpdateConfig(const ANRConfig&) {}
 
     bool WasAnr() const { return false; } // in this run
-    bool CanShowAd() const { return true; }
 };
 
 }

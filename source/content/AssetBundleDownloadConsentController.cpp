@@ -17,11 +17,6 @@ bool DownloadConsentUtility::NeedsConsent(const AssetBundleObject& bundle, const
     return !bundle.Url.empty() && !file.empty() && !downloadManager.IsFileCachedOrLocal(file) && !privacyPolicyManager.HasFileConsent(file);
 }
 
-bool DownloadConsentUtility::GameHasConsent(const Game& game, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager)
-{
-    return !NeedsConsent(game.Scene, downloadManager, privacyPolicyManager);
-}
-
 void AssetBundleDownloadConsentController::Initialize(Ref<DownloadManager> newDownloadManager, Ref<PrivacyPolicyManager> newPrivacyPolicyManager)
 {
     downloadManager = newDownloadManager;

@@ -12,7 +12,6 @@ class PrivacyPolicyManager;
 // Whether the player must be asked before a content pack is downloaded.
 struct DownloadConsentUtility {
     static bool NeedsConsent(const AssetBundleObject& bundle, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager);
-    static bool GameHasConsent(const Game& game, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager);
 };
 
 // Leads a screen through a large download: it asks, notes the player's consent, and shows how far the download has come.

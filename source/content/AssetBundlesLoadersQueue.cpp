@@ -38,8 +38,6 @@ void AssetBundlesLoadersQueue::RemoveUrl(const std::string& url)
     if(loadedBundles.erase(url)) downloadManager->RemoveReferenceFromAssetBundle(url, guid);
 }
 
-bool AssetBundlesLoadersQueue::IsBundleCachedOrLocal(const std::string& url) const { return downloadManager->IsFileCachedOrLocal(url); }
-
 Routine AssetBundlesLoadersQueue::LoadAll()
 {
     while(!urls.empty()) {
@@ -97,13 +95,6 @@ Task<> AssetBundlesLoadersQueue::WaitForBundleAsync(std::string url, CancelToken
     auto withThis = DestroyToken().OnCancelled([&] { ended.Cancel(); });
     AddUrl(url);
     while(!IsAssetBundlesLoaded(url)) co_await Loaded.Next(ended.Token());
-}
-
-Task<> AssetBundlesLoadersQueue::WaitForBundleCachedAsync(std::string url, CancelToken token)
-{
-    CancelSource ended(token);
-    auto withThis = DestroyToken().OnCancelled([&] { ended.Cancel(); });
-    while(!IsBundleCachedOrLocal(url)) co_await BundlePreloaded.Next(ended.Token());
 }
 
 Task<Mould> AssetBundlesLoadersQueue::LoadGameObjectAsync(std::string assetName, std::string url, CancelToken token)

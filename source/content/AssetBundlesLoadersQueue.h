@@ -15,7 +15,6 @@ public:
     void AddUrl(const std::string& url); // one that is loaded already is answered with the next frame
     void RemoveUrl(const std::string& url);
     bool IsAssetBundlesLoaded(const std::string& url) const { return loadedBundles.contains(url); }
-    bool IsBundleCachedOrLocal(const std::string& url) const;
 
     // What lies in a loaded pack: LoadAssetFromAssetBundle<Atlas>("Flags", url). Without a type it is a template.
     template<class T = SceneObject> auto LoadAssetFromAssetBundle(const std::string& assetName, const std::string& url) const
@@ -25,7 +24,6 @@ public:
 
     // ---- For who wants to wait
     Task<> WaitForBundleAsync(std::string url, CancelToken token = {});       // until it is loaded
-    Task<> WaitForBundleCachedAsync(std::string url, CancelToken token = {}); // until it is on the device; asks nobody to bring it
     Task<Mould> LoadGameObjectAsync(std::string assetName, std::string url, CancelToken token = {}); // none after a failure, which is reported
 
 protected:

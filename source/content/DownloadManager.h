@@ -36,7 +36,6 @@ public:
     Event<ErrorType> AssetBundleLoadingFailed;
 
     bool IsAssetBundleLoaded(const std::string& url) const;
-    bool IsAssetBundleNeedToBeLoaded(const std::string& url) const { return !IsAssetBundleLoaded(url); }
     bool CanLoadBundle(const std::string& url) const;       // false as long as the player's consent is missing
     bool IsFileCachedOrLocal(const std::string& url) const; // it needs no network
     bool CanLoad() const;                                   // there is a network, and room on the disk

@@ -27,13 +27,6 @@ void CheckAssetBundleAction::OnAssetBundleLoaded(const std::string& loadedUrl, c
     FailedToLoadBundle();
 }
 
-void CheckAssetBundleAction::CancelOrUnloadBundle()
-{
-    BreakConnections();
-    downloadManager->AssetBundleLoaded.Remove(this, &CheckAssetBundleAction::OnAssetBundleLoaded);
-    downloadManager->RemoveReferenceFromAssetBundle(url, key);
-}
-
 LoadAssetBundlesAction::LoadAssetBundlesAction(const Game& game, Ref<DownloadManager> downloadManager, std::string key)
     : urls(game.GetAllAssetBundles()), downloadManager(downloadManager), key(std::move(key)) {}
 

@@ -15,7 +15,6 @@ public:
     Event<> FailedToLoadBundle;
 
     void Execute() override;
-    void CancelOrUnloadBundle(); // nothing follows any more, and the pack may go
 
     bool Finished() const { return finished; }
     const std::string& Error() const { return error; } // empty after a success

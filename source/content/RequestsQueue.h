@@ -37,8 +37,6 @@ public:
 
     void AddHighPriorityRequest(Held<IResourceRequest> request);
     void AddLowPriorityRequest(Held<IResourceRequest> request);
-    int HighPriorityQueueCount() const { return int(high.size()); }
-    int LowPriorityQueueCount() const { return int(low.size()); }
 
     bool IsBlocked() const { return isBlocked; }
     void SetIsBlocked(bool value);

@@ -55,21 +55,6 @@ void AtomicFile::TryRecoverFromBackup()
     catch(...) { Report("error_af_recovery", "Failed to recover from backup"); }
 }
 
-Task<> AtomicFile::ReloadAsync()
-{
-    try {
-        co_await engine::Until([this] { return !isWriting; });
-        Flag noWrites(isWriting);
-        co_await Load();
-        savedRevision = revision;
-    }
-    catch(const engine::Cancelled&) { throw; }
-    catch(...) {
-        Report("error_afs_reload", "Failed to reload storage");
-        throw;
-    }
-}
-
 // ---- Writing
 
 Task<> AtomicFile::Write(std::string bytes)
@@ -120,20 +105,6 @@ void AtomicFile::SaveIfDirtySync()
         Report("error_afs_save_sync", "Failed to save storage (sync)");
         throw;
     }
-}
-
-Task<> AtomicFile::DeleteAsync()
-{
-    try {
-        turns->Take(turns->Next(), [&] { Files::Delete(path); }); // a write that still runs ends first
-        Clear();
-        savedRevision = revision;
-    }
-    catch(...) {
-        Report("error_afs_delete", "Failed to delete storage");
-        throw;
-    }
-    co_return;
 }
 
 }

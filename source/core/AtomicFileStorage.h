@@ -23,14 +23,10 @@ public:
 
     void MarkAsDirty() { ++revision; } // after each change of the record
     bool IsDirty() const override { return revision != savedRevision; }
-    bool IsWriting() const { return isWriting; }
     engine::Task<> SaveIfDirtyAsync() override; // beside the game. Asked for during a write, it follows that one
     void SaveIfDirtySync() override;            // before it returns, also while the game ends
 
-    engine::Task<> ReloadAsync();
-    engine::Task<> DeleteAsync(); // and begins an empty record
     bool FileExists() const { return engine::Files::Exists(path); }
-    const engine::Files::Path& GetFilePath() const { return path; }
 
 protected:
     explicit AtomicFile(const std::string& fileName) : path(engine::Files::DataFolder() / fileName) {}

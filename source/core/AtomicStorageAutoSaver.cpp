@@ -20,11 +20,6 @@ void AtomicStorageAutoSaver::Register(Ref<IAtomicStorage> storage, float saveInt
     instance->entries.push_back(std::make_shared<StorageEntry>(storage, saveIntervalSeconds));
 }
 
-void AtomicStorageAutoSaver::Unregister(Ref<IAtomicStorage> storage)
-{
-    if(instance) std::erase_if(instance->entries, [&](auto& entry) { return entry->storage == storage; });
-}
-
 Routine AtomicStorageAutoSaver::KeepSaving()
 {
     for(;;) {

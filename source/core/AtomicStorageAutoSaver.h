@@ -11,7 +11,6 @@ public:
     static constexpr float DEFAULT_SAVE_INTERVAL_SECONDS = 5;
 
     static void Register(engine::Ref<IAtomicStorage> storage, float saveIntervalSeconds = DEFAULT_SAVE_INTERVAL_SECONDS); // once each
-    static void Unregister(engine::Ref<IAtomicStorage> storage);
 
 protected:
     void OnApplicationQuit() override { SaveAll(); }

@@ -69,7 +69,6 @@ void AudioManager::PlayVoice(const std::string& key)
 }
 
 void AudioManager::StopSound(const std::string& key) { engine::sound.Stop(key); }
-float AudioManager::GetSoundLength(const std::string& key) { return engine::sound.Length(key); }
 void AudioManager::StopAllPlaylist() { engine::sound.StopPlaylists(); }
 void AudioManager::ChangePlaylist(const std::string& playlist) { Change(playlist).Forget(); }
 

@@ -24,7 +24,6 @@ public:
     static void PlaySound(const std::string& key, float volumePercentage = 1); // 1 is full; several at the same moment sound like one
     static void PlayVoice(const std::string& key);
     static void StopSound(const std::string& key);
-    static float GetSoundLength(const std::string& key); // seconds
     static void ChangePlaylist(const std::string& playlist); // softly
     static void StopAllPlaylist();
     static void PauseSound(); // for an advertisement; the switches come back as they were

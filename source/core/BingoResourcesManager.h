@@ -21,7 +21,6 @@ public:
     TagConfigProvider& Provider() const { return *provider; }
 
     void StartConfigUpdating(); // once the remote services know the player
-    bool IsStarted() const { return started; }
     Held<GameFlow> LoadGlobalGameFlow() const;
 
 private:

@@ -18,7 +18,4 @@ void BrivoBridge::OnReferrerFetched(std::string referrer)
     InstallReferrerFetched();
 }
 
-// Unknown counts as installed: nobody is sent to a store for what he has.
-bool BrivoBridge::IsAppInstalled(const std::string&) { return true; }
-
 }

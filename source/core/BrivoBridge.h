@@ -13,8 +13,6 @@ public:
     const std::string& ReferrerString() const { return referrerString; }
     void OnReferrerFetched(std::string referrer);
 
-    static bool IsAppInstalled(const std::string& packageId);
-
 protected:
     void UniqueAwake() override;
 

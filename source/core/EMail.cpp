@@ -36,15 +36,4 @@ std::string EMail::GetSupportMessage(const std::string& source, const std::strin
         userInformation);
 }
 
-void EMail::DeleteAccountMail()
-{
-    auto& game = Configuration::Instance().applicationNameForDialogs;
-    auto id = PlayFabManager::Instance()->PlayFabId();
-    auto console = Configuration::ServiceKey("PLAYFAB_CONSOLE"); // the page of all players, of who runs the server
-    auto player = Player::Instance();
-    SendEmail("Delete Account " + game + " PlayFabId: " + id,
-        fmt::format("Please delete my account number {} in {}.\nPlayFabUserURL: {}.\n\nThank you,\n{}.", id, game,
-            console.empty() ? "" : console + "/players/" + id + "/player-data", player && player->IsInitialized() ? player->PersonalData().CurrentName : ""));
-}
-
 }

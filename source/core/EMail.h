@@ -7,7 +7,6 @@ namespace bingo {
 class EMail {
 public:
     static void Mail(const std::string& source, const std::string& shortUserInformation); // the form that he asks from
-    static void DeleteAccountMail();
 
 private:
     static void SendEmail(const std::string& subject, const std::string& body);

@@ -19,8 +19,8 @@ struct LoggerConfiguration {
 };
 BOOST_DESCRIBE_STRUCT(LoggerConfiguration, (), (DebugLevel, LogGroups))
 
-// The game's log, by the group of who writes: "[PLAY_FAB] no answer". Only errors are written; the other calls stand
-// where someone may want to look one day. From any thread, and never a failure itself.
+// The game's log, by the group of who writes: "[PLAY_FAB] no answer". Only errors are written, from any
+// thread, and never as a failure itself.
 class Logger {
 public:
     using Arguments = std::vector<engine::FormatValue>; // for "{0}"
@@ -29,18 +29,11 @@ public:
     static void LogErrorFormat(const std::string& message, const std::string& debugGroup, const Arguments& arguments);
     static void LogErrorLongMessage(std::string_view message, const std::string& debugGroup, std::size_t maxLength); // in pieces
 
-    static void Log(const std::string&, const std::string& = "UNGROUPED") {}
-    static void LogFormat(const std::string&, const std::string&, const Arguments&) {}
-    static void LogWarning(const std::string&, const std::string& = "UNGROUPED") {}
-    static void LogLongMessage(std::string_view, const std::string&, std::size_t) {}
-
     static std::string FullLogMessage(const std::string& message, const std::string& debugGroup);
     static std::string FullLogMessageFormat(const std::string& message, const std::string& debugGroup, const Arguments& arguments);
 
     // ---- What ships as Configuration/loggerConfig. It is there to be read; the rules above are fixed.
     static constexpr auto ConfigFilePath = "loggerConfig";
-    static constexpr DebugLevel CurrentDebugLevel = DebugLevel::Errors;
-    static bool IsGroupActive(const std::string&) { return true; }
     static const bingo::LoggerConfiguration& LoggerConfiguration();
 };
 

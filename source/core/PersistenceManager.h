@@ -23,7 +23,6 @@ public:
     static void Save() { if(!isWriteBlocked) engine::preferences.Save(); }
 
     static void BlockWriteAndDeleteAll();
-    static bool IsWriteBlocked() { return isWriteBlocked; }
     static void SetIsWriteBlocked(bool value) { isWriteBlocked = value; }
 
 private:

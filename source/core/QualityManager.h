@@ -9,7 +9,6 @@ enum class ApplicationMode;
 class QualityManager : public Singleton<QualityManager> {
 public:
     static constexpr int Finest = 2;
-    int QualityLevel() const { return qualityLevel; }
     void SetQualityLevel(int level) { qualityLevel = level; }
     void UpdateQualityLevel(ApplicationMode) { SetQualityLevel(Finest); }
 

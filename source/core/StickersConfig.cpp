@@ -13,8 +13,6 @@ template<class T> const T* At(const std::vector<T>& all, int index) { return ind
 }
 
 const StickerConfig* StickerSetConfig::GetStickerByIndex(int index) const { return At(Stickers, index); }
-int StickerSetConfig::GetStickerIndexByTitle(const std::string& title) const { return IndexOf(Stickers, &StickerConfig::Title, title); }
-int StickerSetConfig::GetStickerIndexByPrefabName(const std::string& name) const { return IndexOf(Stickers, &StickerConfig::PrefabName, name); }
 
 const StickerSetConfig* StickerAlbumConfig::GetStickerSetByName(const std::string& name) const { return At(StickerSets, IndexOf(StickerSets, &StickerSetConfig::Name, name)); }
 int StickerAlbumConfig::GetSetIndex(const std::string& name) const { return name.empty() ? -1 : IndexOf(StickerSets, &StickerSetConfig::Name, name); }
@@ -37,15 +35,6 @@ void StickersConfig::SetServer(const std::string& server)
 {
     for(auto& album : Albums)
         for(auto bundle : {&album.AssetBundle, &album.IconAssetBundle, &album.PromoAssetBundle}) bundle->SetServer(server);
-}
-
-const StickerAlbumConfig* StickersConfig::GetAlbumByName(const std::string& name) const { return At(Albums, IndexOf(Albums, &StickerAlbumConfig::Name, name)); }
-
-std::vector<std::string> StickersConfig::GetAlbumNames() const
-{
-    std::vector<std::string> names;
-    for(auto& album : Albums) names.push_back(album.Name);
-    return names;
 }
 
 const StickerPackConfig* StickersConfig::GetPackByName(const std::string& name) const

@@ -23,10 +23,6 @@ struct StickerSetConfig {
     std::string IconPrefabName, StickerPrefabName, BackgroundPrefabName;
 
     const StickerConfig* GetStickerByIndex(int index) const;
-    const StickerConfig* GetStickerByTitle(const std::string& title) const { return GetStickerByIndex(GetStickerIndexByTitle(title)); }
-    const StickerConfig* GetStickerByPrefabName(const std::string& name) const { return GetStickerByIndex(GetStickerIndexByPrefabName(name)); }
-    int GetStickerIndexByTitle(const std::string& title) const; // -1 when there is none
-    int GetStickerIndexByPrefabName(const std::string& name) const;
 };
 BOOST_DESCRIBE_STRUCT(StickerSetConfig, (), (Name, Title, Stickers, CompletionReward, IconPrefabName, StickerPrefabName, BackgroundPrefabName))
 
@@ -48,7 +44,6 @@ struct StickerPackConfig {
     int Count = 0;
     bool IsUnique = false; // only what the player lacks
     std::string Icon;
-    int GetStickerCount() const { return Count; }
 };
 BOOST_DESCRIBE_STRUCT(StickerPackConfig, (), (Count, IsUnique, Icon))
 
@@ -66,8 +61,6 @@ public:
     std::map<std::string, StickerPackConfig> Packs;
     AlbumPromoConfig PromoConfig;
 
-    const StickerAlbumConfig* GetAlbumByName(const std::string& name) const;
-    std::vector<std::string> GetAlbumNames() const;
     const StickerPackConfig* GetPackByName(const std::string& name) const;
 };
 

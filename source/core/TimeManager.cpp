@@ -12,7 +12,6 @@ DateTime TimeManager::UtcTime() { return DateTime::UtcNow() + correction; }
 DateTime TimeManager::LocalTime() { return UtcTime().ToLocal(); }
 DateTime TimeManager::LocalDay() { return LocalTime().Date(); }
 std::int64_t TimeManager::UnixTime() { return UtcTime().ToUnixTime(); }
-DateTime TimeManager::FromMDTime(int monthAndDay) { return DateTime::Of(UtcTime().Year(), monthAndDay / 100, monthAndDay % 100); }
 
 TimeSpan TimeManager::GetTimeToNextLocalDay() { return LocalDay() + TimeSpan::Days(1) - LocalTime(); }
 std::int64_t TimeManager::GetNextLocalDayTime() const { return (LocalDay() + TimeSpan::Days(1)).ToUtc().ToUnixTime(); }

@@ -23,7 +23,6 @@ public:
     static DateTime LocalTime();
     static DateTime LocalDay(); // its midnight
     static std::int64_t UnixTime();
-    static DateTime FromMDTime(int monthAndDay); // in this year
 
     std::int64_t GetUtcTime() const override { return UnixTime(); }
     std::int64_t GetNextLocalDayTime() const override;

@@ -65,12 +65,6 @@ void LobbyScrollController::DestroyPortals()
     if(comingSoon) remove(*comingSoon);
 }
 
-Ref<Portal> LobbyScrollController::GetPortalByGame(const Game* game) const
-{
-    auto found = std::ranges::find(portals, game, [](auto& portal) { return portal->PortalGame().Get(); });
-    return found == portals.end() ? nullptr : *found;
-}
-
 Ref<Portal> LobbyScrollController::CurrentPortal() const
 {
     auto& flow = *GameContext::GameFlow;

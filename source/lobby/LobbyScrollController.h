@@ -14,7 +14,6 @@ public:
     Event<> PortalsRecreated;
     Event<Portal*> PortalClicked;
 
-    Ref<Portal> GetPortalByGame(const Game* game) const;
     Ref<Portal> FirstPortal() const { return portals.empty() ? nullptr : portals.front(); }
     Ref<Portal> CurrentPortal() const; // of the last open room
     void ScrollToFirstPortal();

@@ -73,7 +73,6 @@ public:
 
     // ---- Filling
     void SetGames(Games_ allGames, int gamesCount, Games_ allGamesVIP, int gamesCountVIP, ExoticGames_ exoticGames, const RoomsConfig& config);
-    void SetExoticGames(ExoticGames_ games) { exoticGames = std::move(games); }
     void SetExoticRoomConfig(std::shared_ptr<RoomConfig> config); // of the quest's rooms, too
     void SetQuestRoomConfig(std::shared_ptr<RoomConfig> config);
     void ChangeQuest(ExoticGames_ questGames) { this->questGames = std::move(questGames); } // empty without a quest
@@ -89,7 +88,6 @@ public:
     const Games_& AllGamesVIP() const { return vip.all; }
     const ExoticGames_& ExoticGames() const { return exoticGames; }
     const ExoticGames_& QuestGames() const { return questGames; }
-    bool HasExoticGames() const { return !exoticGames.empty(); }
     bool IsExoticGame(const Game* game) const; // a quest's room isn't one
 
     engine::Ref<Game> GetGameByName(const std::string& name) const;
@@ -109,7 +107,6 @@ public:
 
     // ---- Scenes
     const std::vector<Lobby>& Lobbies() const { return lobbies; }
-    const std::vector<Scene>& SystemScenes() const { return systemScenes; }
     const Scene& GetScene(const std::string& idOrName) const; // an unknown one is a failure
     bool ContainsScene(const std::string& idOrName) const { return scenes.contains(idOrName); }
 

@@ -31,13 +31,6 @@ bool PersonalData::GenerateName()
     return true;
 }
 
-void PersonalData::AddDevice(const std::string& deviceId)
-{
-    if(std::ranges::find(Devices, deviceId) != Devices.end()) return;
-    Devices.push_back(deviceId);
-    OnChanged();
-}
-
 void PersonalData::SetTagConfig(const std::string& description, const std::string& fileName)
 {
     auto before = Stored();

@@ -35,7 +35,6 @@ public:
     bool GenerateAvatar(const ImagesConfiguration& images); // these two announce nothing
     bool GenerateName();
 
-    void AddDevice(const std::string& deviceId);
     void SetTagConfig(const std::string& description, const std::string& fileName);
 };
 

@@ -112,12 +112,6 @@ void Player::UseMagicBall()
 
 bool Player::HasLittlePowerupsCount() const { return PowerupsCount() <= config->PowerupsConfig.LittleBoostersCount; }
 
-void Player::SetPowerupsCount(PowerUpType type, int count)
-{
-    Own().Powerups[type] = count;
-    SaveAndNotifyChanges({PlayerField::Powerups});
-}
-
 void Player::ReceivePowerups(int count, PowerUpType type, const std::string& context, bool realMoney)
 {
     auto& owned = Own().Powerups;

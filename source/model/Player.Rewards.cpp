@@ -81,12 +81,6 @@ StickerPackResult Player::OpenStickerPack(const StickerPackConfig& pack, const S
     return result;
 }
 
-void Player::SetDailyGiftTime(std::int64_t nextTime)
-{
-    Own().Gifts.GiftNextTime = nextTime;
-    SaveAndNotifyChanges({PlayerField::Gifts});
-}
-
 // ---- Prices
 
 bool Player::CheckUserEntitiesCount(const Price& price) const

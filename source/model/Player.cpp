@@ -68,18 +68,6 @@ void Player::SetDataVersion(std::uint64_t value)
     SaveAndNotifyChanges({PlayerField::DataVersion});
 }
 
-void Player::SetFileVersion(std::uint64_t value)
-{
-    Own().FileVersion = value;
-    SaveAndNotifyChanges({PlayerField::FileVersion});
-}
-
-void Player::SetLastActivityDateUtc(DateTime value)
-{
-    Own().LastActivityDateUtc = value;
-    SaveAndNotifyChanges({PlayerField::LastActivityDate});
-}
-
 float Player::GetTimeBetweenCalls() const { return config->BingoGameConfig.GetTimeBetweenCalls(GameSpeed()); }
 
 // ---- Levels
@@ -98,6 +86,5 @@ bool Player::AddXp(std::int64_t points)
 // ---- Others
 
 std::int64_t Player::GetLaunchDayTime() const { return Data().Statistic.GetLaunchDayTime().ToUnixTime(); }
-Ref<PlayerTexturesCache> Player::TexturesCache() const { return Get<PlayerTexturesCache>(); }
 
 }

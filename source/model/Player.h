@@ -63,9 +63,7 @@ public:
     std::uint64_t DataVersion() const { return Data().DataVersion; }
     void SetDataVersion(std::uint64_t value);
     std::uint64_t FileVersion() const { return Data().FileVersion; }
-    void SetFileVersion(std::uint64_t value);
     DateTime LastActivityDateUtc() const { return Data().LastActivityDateUtc; }
-    void SetLastActivityDateUtc(DateTime value);
 
     // ---- Balances. "Context" says where a thing came from, for the analytics. A setter never goes below 0.
     std::int64_t Coins() const { return Data().Coins; }
@@ -94,7 +92,6 @@ public:
     int PowerupsCount() const override { return Data().PowerupsCount(); }
     int GetPowerupsCount(PowerUpType type) const { return Data().GetPowerupsCount(type); }
     bool HasLittlePowerupsCount() const;
-    void SetPowerupsCount(PowerUpType type, int count);
     void AddPowerups(int count, PowerUpType type, const std::string& context, bool realMoney) override;
     void PowerUpBought(int count, PowerUpType type, bool realMoney);
     void RemoveUsedPowerUp(PowerUpType type);
@@ -103,7 +100,6 @@ public:
     void AddReward(const RewardItems& reward, bool realMoney, const std::string& context) override;
     void AddBonusWheelReward(const RewardItems& reward, bool isElite);
     void CompleteGameEvent(const GameEvent& event); // pays the step when it is done
-    void SetDailyGiftTime(std::int64_t nextTime);
     bool CheckUserEntitiesCount(const Price& price) const;
     // Takes the price; who asks has checked that it is there.
     void ConfirmPrice(const Price& price, const std::string& product, int amountOfProducts, const std::string& purchaseId);
@@ -138,7 +134,6 @@ public:
     Event<> InactivityTimeChecking; // the player is known: how long was he away?
     void CheckInactivityTime() { InactivityTimeChecking(); }
     std::int64_t GetLaunchDayTime() const; // Unix seconds
-    Ref<PlayerTexturesCache> TexturesCache() const;
 
 private:
     // While one lives, nothing is saved or announced: whoever opens it saves all that changed afterwards, at once.

@@ -74,8 +74,6 @@ public:
     std::optional<Subscription> GetCurrentSubscription() const; // the best there is
 
     // ---- Links that give something once
-    void RegisterDynamicLink(const std::string& token, std::int64_t now);
-    std::optional<std::int64_t> GetDynamicLink(const std::string& token) const;
 
 private:
     void AddTime(std::int64_t& until, const char* item, int seconds, std::int64_t now, const std::string& context, bool shop,

@@ -55,9 +55,7 @@ public:
 
     bool HasSticker(const std::string& album, const std::string& set, int index) { return Albums[album].HasSticker(set, index); }
     bool IsSetComplete(const std::string& album, const std::string& set) { return Albums[album].IsSetComplete(set); }
-    int GetSetStickersCount(const std::string& album, const std::string& set) { return Albums[album].GetStickersCount(set); }
     int GetAlbumStickersCount(const std::string& album) { return Albums[album].GetCollectedStickersCount(); }
-    int GetAlbumCompletedSetsCount(const std::string& album) { return Albums[album].GetCompletedSetsCount(); }
 };
 
 }

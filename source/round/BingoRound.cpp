@@ -119,14 +119,6 @@ void BingoRound::MarkNumberAtUserCards(int number)
     }
 }
 
-bool BingoRound::TryReserveUncalledNumber(int number) { return inPlay && std::erase(numbersNotYetCalled, number) > 0; }
-
-bool BingoRound::TrySetUncalledNumbersOrder(std::vector<int> order)
-{
-    if(inPlay) numbersNotYetCalled = std::move(order);
-    return inPlay;
-}
-
 // ---- The others. They look for each number one after the other, and overlook some.
 
 void BingoRound::UpdateOthers(float seconds)

@@ -76,8 +76,6 @@ public:
     bool PausedBingoBalls = false;
     float TimeTillNextCall = 0, TimeBetweenCalls = 4;
     const std::vector<int>& UncalledNumbers() const { return numbersNotYetCalled; } // the next one first
-    bool TryReserveUncalledNumber(int number);                   // it won't be called any more
-    bool TrySetUncalledNumbersOrder(std::vector<int> order);
 
     // ---- What happens; the others are in RoundEvents
     RoundEvents Events;

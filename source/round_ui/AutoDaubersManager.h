@@ -18,7 +18,6 @@ public:
 
     // ---- For the rest of this round, whatever he owns
     void ForceAutoDaubForCurrentRound() { SetMode(Mode::AutoDaub); }
-    void ForceDaubHintForCurrentRound() { SetMode(Mode::DaubHint); }
     void ForceManuallyMode();
 
 protected:

@@ -70,7 +70,6 @@ void LetsPlayCards::UpdateCardsView()
     for(auto& card : cards) card->UpdateCardType(selectedCardType, PriceOf(selectedCardType));
 }
 
-Ref<Button> LetsPlayCards::GetFirstBuyButton() const { return cards.empty() ? nullptr : cards.front()->Get<Button>(); }
 Ref<Button> LetsPlayCards::GetPlusButton() const { return cardsPowerSelector->PlusButton(); }
 
 // ---- The rules

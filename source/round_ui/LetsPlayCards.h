@@ -59,9 +59,7 @@ public:
 
     int PriceOf(CardType type) const; // of one card
     std::vector<CardType> AvailableCardTypes() const;
-    CardType SelectedCardType() const { return selectedCardType; }
     int SelectedCardsCount() const { return selectedCardsCount; }
-    Ref<Button> GetFirstBuyButton() const;
     Ref<Button> GetPlusButton() const;
 
 protected:

@@ -17,7 +17,6 @@ public:
 
     void Initialize(std::vector<CardType> available, CardType selected, const CardsConfig& config);
     void SetCardType(CardType type); // tells nobody
-    CardType CurrentCardType() const { return currentCardType; } // in force, whatever is being looked at
     Ref<Button> PlusButton() const { return plusButton; }
 
     void OnMinusClick() { if(shown > 0) ChangeTo(shown - 1); }

@@ -33,9 +33,7 @@ public:
     void UpdateCardsPower() { cards->UpdateCardsView(); }
 
     // ---- What tutorials point at
-    Ref<Button> FirstPlayButton() const { return cards->GetFirstBuyButton(); }
     Ref<Button> PlusButton() const { return cards->GetPlusButton(); }
-    Ref<SceneObject> StandardPatternsButton() const { return standardPatterns; }
     const LetsPlayCards& Cards() const { return *cards; }
     int SelectedCardsCount() const { return cards->SelectedCardsCount(); }
 

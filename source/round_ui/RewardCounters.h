@@ -33,7 +33,6 @@ class XPCounterView : public Component {
 public:
     void Begin(Ref<Player> player, int toLand); // what the round has brought is the player's already
     void Land(int count);
-    int ShownLevel() const { return shownLevel; }
     Vector3 Target() const { return star->Owner().WorldPosition(); }
 
 protected:

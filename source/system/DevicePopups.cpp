@@ -8,7 +8,6 @@
 namespace bingo {
 
 REGISTER(NotEnoughDiskSpacePopupController);
-REGISTER(LowMemoryPopupController);
 
 // ---- Notices that keep their distance from the last one, unless they have to come now
 
@@ -39,11 +38,6 @@ Ref<NotEnoughDiskSpacePopupController> PopupsManager::ShowNotEnoughDiskSpacePopu
     return Open<NotEnoughDiskSpacePopupController>("NotEnoughDiskSpaceCritical", PopupMode::Unique, [](auto&) {});
 }
 
-Ref<LowMemoryPopupController> PopupsManager::ShowLowMemoryPopup()
-{
-    return Open<LowMemoryPopupController>("LowMemory", PopupMode::Unique, [](auto&) {});
-}
-
 // ---- What they do
 
 void NotEnoughDiskSpacePopupController::OnFirstFrame()
@@ -56,6 +50,5 @@ void NotEnoughDiskSpacePopupController::OnFirstFrame()
 }
 
 void NotEnoughDiskSpacePopupController::OnOkClick() { ApplicationManager::Instance()->QuitWithDelay(); }
-void LowMemoryPopupController::OnOkClick() { ApplicationManager::Instance()->QuitWithDelay(); }
 
 }

@@ -18,13 +18,4 @@ private:
     BOOST_DESCRIBE_CLASS(NotEnoughDiskSpacePopupController, (MessagePopupController), (), (), ())
 };
 
-// The device is short of memory: better to end the game than to have it ended.
-class LowMemoryPopupController : public MessagePopupController {
-public:
-    void OnOkClick() override;
-
-private:
-    BOOST_DESCRIBE_CLASS(LowMemoryPopupController, (MessagePopupController), (), (), ())
-};
-
 }

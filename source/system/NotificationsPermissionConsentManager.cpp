@@ -16,11 +16,6 @@ void Remember()
 
 }
 
-bool NotificationsPermissionConsentManager::IsNotificationsAvailable()
-{
-    return FirebaseAnalytic::IsFirebaseAvailable() && PersistenceManager::GetBool(PERSISTENCE_KEY, false);
-}
-
 bool NotificationsPermissionConsentManager::Check()
 {
     if(!centre->NeedsPermission()) return Remember(), false;

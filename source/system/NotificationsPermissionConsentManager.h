@@ -20,10 +20,6 @@ public:
     explicit NotificationsPermissionConsentManager(Held<NotificationCentre> centre = New<LocalNotificationCentre>()) : centre(centre) {}
     bool Check() override;
 
-    static bool IsNotificationsAvailable(); // the question has been dealt with, in whatever way
-    static bool HasNotificationsPermission() { return LocalNotificationCentre().IsPermitted(); }
-    static void OpenNotificationSettings() { LocalNotificationCentre().OpenSettings(); }
-
 private:
     Task<> Ask();
 

@@ -24,7 +24,6 @@ public:
     void CheckConfigVersion(int playerPrivacyPolicyVersion);
     int GetPrivacyPolicyVersion() const;
     void OpenPrivacyPolicy() const { OpenPage("privacy_policy"); }
-    void OpenCcpaPolicy() const { OpenPage("ccpa_policy"); }
     void OpenTermsOfUse() const { OpenPage("terms_of_use"); }
 
     // ---- What advertising may know about him

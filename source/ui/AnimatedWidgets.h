@@ -35,7 +35,6 @@ public:
     std::int64_t Value() const { return value; }
     void SetValue(std::int64_t next) { value = next; }
     Ref<engine::Label> Label() const { return label; }
-    void SetLabel(Ref<engine::Label> next) { label = next; }
     void SetText(std::int64_t target); // at once, whatever the animation does
 
 protected:

@@ -91,10 +91,7 @@ private:
 // The same for who wants to stand between two entries, or to change them while the game runs.
 class AspectRatioPosition : public Component {
 public:
-    bool Interpolation() const { return interpolation; }
     void SetInterpolation(bool value);
-    std::vector<FitPosition>& Positions() { return positions; }
-    std::map<float, FitPosition>& PositionsByFactor() { return positionsByFactor; } // for the interpolation
     float Factor() const { return factor; } // of the screen
 
     void Reposition();

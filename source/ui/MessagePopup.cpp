@@ -9,7 +9,6 @@ namespace bingo {
 
 REGISTER(MessagePopupController);
 REGISTER(NotificationPopupController);
-REGISTER(NotificationMessagePopupController);
 REGISTER(ConfirmGameExitPopupController);
 
 // ---- Notices and questions
@@ -20,29 +19,9 @@ Ref<MessagePopupController> PopupsManager::ShowErrorMessagePopup(const std::stri
     return Open<MessagePopupController>("Error", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button); });
 }
 
-Ref<MessagePopupController> PopupsManager::ShowFacebookConnectErrorPopup()
-{
-    return ShowErrorMessagePopup("Cannot connect to Facebook.  Please try again.", "Ok", "Error!");
-}
-
-Ref<MessagePopupController> PopupsManager::ShowSingInWithAppleErrorPopup()
-{
-    return ShowErrorMessagePopup("Cannot sign in with Apple.  Please try again.", "Ok", "Error!");
-}
-
-Ref<MessagePopupController> PopupsManager::ShowStoreConnectionErrorPopup()
-{
-    return ShowErrorMessagePopup("Cannot connect to Store. Please retry in 10 seconds.", "Ok", "Error!");
-}
-
 Ref<MessagePopupController> PopupsManager::ShowStorePurchaseErrorPopup()
 {
     return ShowErrorMessagePopup("Error processing your purchase. Please try again.", "Ok", "Error!");
-}
-
-Ref<MessagePopupController> PopupsManager::ShowNotEnoughMoneyPopup(const std::string& money)
-{
-    return ShowErrorMessagePopup("Not enough " + money + " to buy this item.", "Ok", "Warning");
 }
 
 Ref<MessagePopupController> PopupsManager::ShowConfirmationPopupBig(const std::string& message, const std::string& button,
@@ -55,11 +34,6 @@ Ref<MessagePopupController> PopupsManager::ShowConfirmationPopupBig(const std::s
 Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed()
 {
     return Open<MessagePopupController>("CantChangeGameSpeed", PopupMode::Unique, [](auto&) {});
-}
-
-Ref<MessagePopupController> PopupsManager::ShowFacebookLogoutPopup()
-{
-    return Open<MessagePopupController>("FacebookLogout", PopupMode::Unique, [](auto&) {});
 }
 
 void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok,
@@ -99,11 +73,6 @@ Ref<NotificationPopupController> PopupsManager::ShowUpdateBonusPopup(std::int64_
     return ShowNotificationMessageBox("Thank you for updating!\nHere is your reward!", "Collect", "Update Bonus", {{RewardUtility::Coins, coins}});
 }
 
-Ref<NotificationPopupController> PopupsManager::ShowWelcomeBonusCoinsPopup(std::int64_t coins)
-{
-    return ShowNotificationMessageBox("Here is a gift\nfor you!", "Collect", "Welcome Bonus", {{RewardUtility::Coins, coins}});
-}
-
 void NotificationPopupController::Setup(const std::string& message, const std::string& button, const std::string& newTitle,
     const RewardDictionary& reward)
 {
@@ -121,23 +90,6 @@ int NotificationPopupController::SetDepth(int depth)
 {
     constexpr int Above = 100;
     return MessagePopupController::SetDepth(depth + Above) - Above;
-}
-
-Ref<NotificationMessagePopupController> PopupsManager::ShowNotificationMessage(const std::string& text)
-{
-    return Open<NotificationMessagePopupController>("NotificationMessage", PopupMode::Default, [&](auto& popup) { popup.Setup(text); });
-}
-
-void NotificationMessagePopupController::Show()
-{
-    AnimatedPopupController::Show();
-    StartRoutine(HideLater());
-}
-
-Routine NotificationMessagePopupController::HideLater()
-{
-    co_await Seconds(duration);
-    HideInternal(true);
 }
 
 // ---- Leaving

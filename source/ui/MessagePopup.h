@@ -42,22 +42,6 @@ private:
     BOOST_DESCRIBE_CLASS(NotificationPopupController, (MessagePopupController), (), (), (ribbon, rewardView))
 };
 
-// A line of news that goes by itself.
-class NotificationMessagePopupController : public AnimatedPopupController {
-public:
-    NotificationMessagePopupController() { ignoreEscapeButton = true; } // the back key is meant for what is below
-    void Setup(const std::string& text) { textLabel->SetText(text); }
-    void Show() override;
-
-private:
-    Routine HideLater();
-
-    Ref<Label> textLabel;
-    float duration = 3;
-
-    BOOST_DESCRIBE_CLASS(NotificationMessagePopupController, (AnimatedPopupController), (), (), (textLabel, duration))
-};
-
 // Does the player really want to leave? The first answer counts.
 class ConfirmGameExitPopupController : public AnimatedPopupController {
 public:

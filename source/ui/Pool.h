@@ -23,7 +23,6 @@ public:
     const Mould& Template() const override { return made; }
     void SetTemplate(Mould value) override { made = std::move(value); }
     bool FreeToUse() const override { return isFree; }
-    void SetFreeToUse(bool value) { isFree = value; }
     void Use() override;
     virtual void Free(); // out of sight; it stays where it is
 

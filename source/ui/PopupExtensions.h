@@ -3,8 +3,6 @@
 
 namespace bingo {
 
-enum class PopupWaitMode { WaitHidden, WaitStartHiding };
-
 // Waits until the popup has hidden and gives it back, so that its answer can be read. Cancelled with the token,
 // and when the popup ends without having been hidden.
 template<std::derived_from<PopupController> T> Task<Held<T>> WaitHiddenEventAsync(Held<T> popup, CancelToken token = {})
@@ -20,15 +18,6 @@ template<std::derived_from<AnimatedPopupController> T> Task<Held<T>> WaitStartHi
 {
     co_await popup->StartHiding.Next(popup->DestroyToken());
     co_return popup;
-}
-
-template<std::derived_from<AnimatedPopupController> T> Task<Held<T>> WaitEventAsync(Held<T> popup, PopupWaitMode waitMode)
-{
-    switch(waitMode) {
-        case PopupWaitMode::WaitHidden: return WaitHiddenEventAsync(popup);
-        case PopupWaitMode::WaitStartHiding: return WaitStartHidingEventAsync(popup);
-    }
-    throw std::invalid_argument(fmt::format("Unknown PopupWaitMode: {}", int(waitMode)));
 }
 
 }

@@ -9,30 +9,24 @@
 namespace bingo {
 
 class CameraController;
-class AddFriendsPopupController; class BingoConfig; class BingoAlbumCompletedPopupController;
-class BingoAlbumMarketPopupController; class BingoAlbumPopupController; class BingoAlbumStickerInfoPopupController;
-class BingoAlbumStickersPackPopupController; class BonusWheelPopupController; class CardInfoPopupController;
-class CombinationsPopupController; class CompanionChoicePopupController; class ComparePlayersPopupController; class ConfirmGameExitPopupController;
-class ConnectionConflictPopupController; class ConsentRequiredPopupController;
-class CuePopupController;
-class DailyBonusPopupController; class DailyTaskCompletedPopupController; class DailyTasksPopupController;
-class DeleteAccountPopupController; class EliteBonusWheelPopupController; class ExoticBingoController; class ExoticGame;
-class FriendHelpRequestPopupController; class FriendInfoPopupController; class FriendsPopupController; class Game;
-class GameSpeedPopupController; class GiftsPopupController; class HowToPlayExoticBingoPopupController; class LetsPlayPopupController;
-class LoginPopupController; class LowMemoryPopupController;
+class BingoAlbumCompletedPopupController; class BingoAlbumMarketPopupController; class BingoAlbumPopupController;
+class BingoAlbumStickerInfoPopupController; class BingoAlbumStickersPackPopupController; class BingoConfig; class BonusWheelPopupController;
+class CardInfoPopupController; class CombinationsPopupController; class CompanionChoicePopupController;
+class ConfirmGameExitPopupController; class ConsentRequiredPopupController; class CuePopupController; class DailyBonusPopupController;
+class DailyTaskCompletedPopupController; class DailyTasksPopupController; class DeleteAccountPopupController; class ExoticBingoController;
+class ExoticGame; class Game; class GameSpeedPopupController; class HowToPlayExoticBingoPopupController; class LetsPlayPopupController;
 class MessagePopupController; class MissedYesterdayPopupController; class NewCardPowerUnlockedController; class NewLevelPopupController;
-class NotEnoughDiskSpacePopupController; class NotEnoughStarsPopupController; class NotificationMessagePopupController;
-class NotificationPopupController; class PatternInfoPopupController; class Player; class PortalInfoPopupController;
-class PrivacyPolicyAndTermsOfUsePopupController; class ProfilePopupController; class ProfileSettingsAvatarPopupController;
-class PurchaseSuccessfulPopupController; class PuzzleInfoPopupController; class QuestMissionPopupController; class QuestOverController;
-class QuestPromoController; class QuestRoomPopupController; class RateUsPopupController; class RewardPopupController; class RoomLoadingPopupController;
+class NotEnoughDiskSpacePopupController; class NotEnoughStarsPopupController; class NotificationPopupController;
+class PatternInfoPopupController; class Player; class PortalInfoPopupController; class PracticeAdvertPopupController;
+class PrivacyPolicyAndTermsOfUsePopupController; class ProfilePopupController; class PurchaseSuccessfulPopupController;
+class PuzzleInfoPopupController; class QuestMissionPopupController; class QuestOverController; class QuestPromoController;
+class QuestRoomPopupController; class RateUsPopupController; class RewardPopupController; class RoomLoadingPopupController;
 class RoundOverExtraTimePopupController; class RoundRewardsPopupController; class SelectCountryPopupController;
 class SettingsPopupController; class ShopBestSellersPopupController; class SpecialBonusPopupController;
-class SpecialCombinationPopupController; class SupportPopupController;
-class TutorialPopup; class UnlockLocationPopupController;
-class UpdatePopupController; class VIPOfferPopupController; class PracticeAdvertPopupController; class WatchAdToPlayExoticPopupController;
-class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController;
-class YouNeedMoreExtraTimePopupController; class YouNeedMoreKeysPopupController;
+class SpecialCombinationPopupController; class SupportPopupController; class TutorialPopup; class UnlockLocationPopupController;
+class UpdatePopupController; class VIPOfferPopupController; class WatchAdToPlayExoticPopupController;
+class WatchVideoAdToContinuePopupController; class YouNeedMoreBingoChipsPopupController; class YouNeedMoreExtraTimePopupController;
+class YouNeedMoreKeysPopupController;
 struct CardInfoModel; struct CompanionChoicePlan; struct GameEvent; struct RewardItems; struct RoundRewardsData; struct StickerAlbumConfig; struct StickerConfig;
 struct StickerPackResult; struct TaskInfo; struct TutorialStep;
 enum class ShopTab;
@@ -81,17 +75,11 @@ public:
     // Their operations stand with the features that own them.
     // Messages
     Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title);
-    Ref<MessagePopupController> ShowFacebookConnectErrorPopup();
-    Ref<MessagePopupController> ShowSingInWithAppleErrorPopup();
-    Ref<MessagePopupController> ShowStoreConnectionErrorPopup();
     Ref<MessagePopupController> ShowStorePurchaseErrorPopup();
-    Ref<MessagePopupController> ShowNotEnoughMoneyPopup(const std::string& money);
     Ref<MessagePopupController> TryShowCheckInternetConnectionPopup(bool immediately);
     Ref<NotificationPopupController> ShowNotificationMessageBox(const std::string& message, const std::string& button, const std::string& title,
         const RewardDictionary& reward = {}, PopupMode mode = PopupMode::Default);
     Ref<NotificationPopupController> ShowUpdateBonusPopup(std::int64_t coins);
-    Ref<NotificationPopupController> ShowWelcomeBonusCoinsPopup(std::int64_t coins);
-    Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& text);
     Ref<MessagePopupController> ShowConfirmationPopupBig(const std::string& message, const std::string& button, const std::string& title,
         const std::string& cancelButton);
     Ref<MessagePopupController> ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds);
@@ -99,7 +87,6 @@ public:
     // The device, the law, and help
     Ref<MessagePopupController> ShowLowDiskSpacePopup(bool immediately);
     Ref<NotEnoughDiskSpacePopupController> ShowNotEnoughDiskSpacePopup();
-    Ref<LowMemoryPopupController> ShowLowMemoryPopup();
     Ref<UpdatePopupController> ShowUpdatePopup(std::int64_t coinsReward);
     Ref<RateUsPopupController> ShowRateUsPopup();
     Ref<SupportPopupController> ShowSupportPopup();
@@ -115,17 +102,7 @@ public:
 
     // The player and his friends
     Ref<ProfilePopupController> ShowProfilePopup();
-    Ref<ProfileSettingsAvatarPopupController> ShowProfileSettingsAvatarPopup();
     Ref<SelectCountryPopupController> ShowSelectCountryPopup(const std::string& countryCode);
-    Ref<LoginPopupController> ShowLoginPopup();
-    Ref<MessagePopupController> ShowFacebookLogoutPopup();
-    Ref<FriendsPopupController> ShowFriendsPopup();
-    Ref<AddFriendsPopupController> ShowAddFriendsPopup();
-    Ref<FriendInfoPopupController> ShowFriendInfoPopup();
-    Ref<FriendHelpRequestPopupController> ShowFriendHelpRequestPopup();
-    Ref<GiftsPopupController> ShowGiftsPopup();
-    Ref<ComparePlayersPopupController> ShowComparePlayersPopup();
-    Ref<ConnectionConflictPopupController> ShowConnectionConflictPopup();
 
     // Shop and VIP club
     Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab); // the open one turns to that tab
@@ -138,7 +115,6 @@ public:
     Ref<PracticeAdvertPopupController> ShowPracticeAdvert();
     Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);
     Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars);
-    Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward);
 
     // A new player
     Ref<MessagePopupController> ShowTutorialStartPopup(); // Ok: he would like to be shown around
@@ -206,7 +182,6 @@ public:
     Ref<AnimatedPopupController> ShowDailyBonusInfoPopup();
     Ref<MissedYesterdayPopupController> ShowMissedYesterdayPopup();
     Ref<BonusWheelPopupController> ShowBonusWheelPopup();
-    Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup();
 
 protected:
     void UniqueAwake() override;

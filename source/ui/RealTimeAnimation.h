@@ -11,13 +11,11 @@ using namespace engine;
 class IgnoreTimeScaleAnimation : public Component {
 public:
     Ref<ClipPlayer> CachedAnimation();
-    void SetCachedAnimation(Ref<ClipPlayer> value) { animation = value; }
 
     void Play(const std::string& clip, bool ignoreTimeScale);
     Routine PlayAnimationIgnoreTimeScaleCoroutine(std::string clip); // for who wants to wait for its end
     void Stop();
     bool IsPlaying(const std::string& clip) { return CachedAnimation() && animation->IsPlaying(clip); }
-    const Clip* GetAnimationClip(const std::string& clip) { return CachedAnimation() ? animation->GetClip(clip) : nullptr; }
 
 protected:
     void OnDisabled() override { StopAllRoutines(); }

@@ -1,7 +1,5 @@
 #include "core/AudioManager.h"
 #include "core/Dispatcher.h"
-#include "core/GameObjectUtility.h"
-#include "core/HexConverter.h"
 #include "core/Localisation.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
@@ -42,10 +40,8 @@ TEST_F(ServicesTest, ActionsRunInTheirUpdate)
 
 // ---- Logger
 
-TEST_F(ServicesTest, OnlyErrorsAreWritten)
+TEST_F(ServicesTest, ErrorsAreWrittenWithTheirGroup)
 {
-    Logger::Log("x", "UI");
-    Logger::LogWarning("x", "UI");
     Logger::LogError("x", "UI");
     Logger::LogErrorFormat("{0:00} of {1} %s", "UI", {7, "x"});
     Logger::LogErrorLongMessage("", "UI", 4);
@@ -77,29 +73,6 @@ TEST_F(ServicesTest, AnUpdateIsNoticedOnce)
     EXPECT_TRUE(UpdateUtilities::IsLowerVersion("1.2", "1.2.0"));
     for(auto text : {"", "1", "1..2", "1.2.3.4.5", "1.x", "1.-2", "1.2."})
         EXPECT_THROW(UpdateUtilities::IsLowerVersion(text, "1.0"), std::invalid_argument) << text;
-}
-
-TEST_F(ServicesTest, ColoursOfTheConfigurationAreRead)
-{
-    EXPECT_EQ(HexConverter::HexToColor("#ff8000"), (Colour{255, 128, 0}));
-    EXPECT_EQ(HexConverter::HexToColor("FF8000"), (Colour{255, 128, 0}));
-    for(auto text : {"", "#ff", "#zz8000"}) EXPECT_EQ(HexConverter::HexToColor(text), (Colour{0, 0, 0})) << text;
-    EXPECT_EQ(HexConverter::ColorToHex({255, 128, 0, 7}), "#ff8000");
-}
-
-// ---- Objects
-
-TEST_F(ServicesTest, ACallLaterIsLostWithItsHost)
-{
-    int calls = 0;
-    auto host = world.Create("host", world.Create("screen"))->Add<Component>();
-    EXPECT_EQ(GameObjectUtility::GetHierarchyPath(host->Owner()), "screen/host");
-    CoroutineUtility::Invoke(*host, [&] { ++calls; }, 0.5f);
-    CoroutineUtility::Invoke(*host, [&] { ++calls; }, 1.5f);
-    Pass(1);
-    GameObjectUtility::HideAndDestroy(&host->Owner());
-    Pass(1);
-    EXPECT_EQ(calls, 1);
 }
 
 // ---- Sound
