@@ -17,15 +17,6 @@ std::string AnalyticItem::GetCardTypeValue(CardType type)
     }
 }
 
-std::string AnalyticItem::GetGameModeValue(ApplicationMode mode)
-{
-    switch(mode) {
-    case ApplicationMode::Light: return "light";
-    case ApplicationMode::Full: return "full";
-    default: throw std::out_of_range("applicationMode");
-    }
-}
-
 void AnalyticEventsHelper::SendLaunchNumberAnalytic(int launchNumber)
 {
     static const std::map<int, const char*> from{{INT_MIN, "total_time_30_plus"}, {1, "app_open"}, {2, "2_times_play"}, {3, "3_times_play"},

@@ -1,5 +1,6 @@
 #include "lobby/BonusWheelPopup.h"
 #include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -111,7 +112,7 @@ Task<> BonusWheelPopupController::CollectX2()
     collectX2Button->SetActive(false);
     collectButton->SetPosition({0, collectButton->Position().y});
     if(!co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FinishWheelMinigame))) co_return;
-    Player::Instance()->AddReward(won, false, "bonus_wheel_x2_ad");
+    Player::Instance()->AddReward(won, false, TransactionContext::BonusWheelX2Ad);
     rewardView->Initialize(won.Multiply(2));
     AudioManager::PlaySound("WheelPrize");
 }

@@ -1,4 +1,5 @@
 #include "lobby/DailyBonusPopup.h"
+#include "analytics/Vocabulary.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -53,7 +54,7 @@ void DailyBonusPopupController::Collect(int times)
     auto& gifts = GameContext::BingoConfig->DailyBonusConfig.DailyBonuses;
     auto gift = gifts[std::size_t(player->DailyBonus().LastDayIndex) % gifts.size()];
     player->DailyBonus().CollectDailyBonusReward();
-    player->AddReward(gift.Multiply(float(times)), false, times > 1 ? "daily_bonus_collect_x2" : "daily_bonus");
+    player->AddReward(gift.Multiply(float(times)), false, times > 1 ? TransactionContext::DailyBonusCollectX2 : TransactionContext::DailyBonus);
     AudioManager::PlaySound("GiftOpen");
     if(today) {
         today->Find("tick")->SetActive(true);

@@ -1,5 +1,6 @@
 #include "lobby/InstallReferrerApplier.h"
 #include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
 #include "core/Configuration.h"
 #include "core/FormatUtility.h"
 #include "core/PowerUpType.h"
@@ -10,8 +11,6 @@
 
 namespace bingo {
 
-namespace { constexpr auto Context = "install_referrer"; }
-
 void InstallReferrerApplier::Apply(const InstallReferrerHandler::ReferrerParams& brought)
 {
     auto& player = *Player::Instance();
@@ -19,14 +18,14 @@ void InstallReferrerApplier::Apply(const InstallReferrerHandler::ReferrerParams&
         Analytic::SendUniqueEvent("install_from_" + brought.AppId);
         player.PersonalData().Set(&PersonalDataFields::InstallSource, brought.AppId);
     }
-    if(brought.Coins > player.Coins()) player.AddCoins(brought.Coins - player.Coins(), Context, false);
-    if(brought.CoinsReward > 0) player.AddCoins(brought.CoinsReward, Context, false);
-    if(brought.BingoChips > player.Bingo()) player.AddBingos(brought.BingoChips - player.Bingo(), Context, false);
+    if(brought.Coins > player.Coins()) player.AddCoins(brought.Coins - player.Coins(), TransactionContext::InstallReferrer, false);
+    if(brought.CoinsReward > 0) player.AddCoins(brought.CoinsReward, TransactionContext::InstallReferrer, false);
+    if(brought.BingoChips > player.Bingo()) player.AddBingos(brought.BingoChips - player.Bingo(), TransactionContext::InstallReferrer, false);
     const int powerups[]{brought.InstantBingoPowerups, brought.MoneyCellPowerups, brought.DoubleXpPowerups, brought.WildCellPowerups,
         brought.DoubleWildCellPowerups, brought.ChestCellPowerups, brought.DoubleMoneyPowerups};
     for(std::size_t i = 0; i < AllPowerUpTypes.size(); ++i) {
         int has = player.GetPowerupsCount(AllPowerUpTypes[i]);
-        if(powerups[i] > has) player.AddPowerups(powerups[i] - has, AllPowerUpTypes[i], Context, false);
+        if(powerups[i] > has) player.AddPowerups(powerups[i] - has, AllPowerUpTypes[i], TransactionContext::InstallReferrer, false);
     }
 }
 

@@ -3,7 +3,6 @@
 #include "core/Saturating.h"
 #include "engine/Class.h"
 #include "core/TimeManager.h"
-#include "model/PlayerTexturesCache.h"
 
 namespace bingo {
 

@@ -9,7 +9,6 @@ namespace bingo {
 class BingoConfig;
 class Game;
 class GameFlow;
-class PlayerTexturesCache;
 enum class EntityType;
 struct Price;
 struct StickerAlbumConfig;

@@ -1,6 +1,5 @@
 #include "monetization/GameLogicAdapter.h"
 #include "core/TimeManager.h"
-#include "engine/World.h"
 #include "model/Player.h"
 #include "monetization/RewardUtility.h"
 #include <climits>

@@ -2,7 +2,6 @@
 #include "core/RewardDictionary.h"
 #include "engine/DateTime.h"
 #include "engine/Event.h"
-#include "engine/Math.h"
 
 namespace bingo {
 
@@ -16,20 +15,6 @@ public:
     // What others give: the VIP club and the sticker album listen while they exist.
     static inline engine::Event<engine::DateTime> VIPGranted; // until then
     static inline engine::Event<const std::string&, const std::string&> StickerPackGranted; // its name, the context
-};
-
-// The same for features that are handed their surroundings.
-class IRewardHelper : public engine::Object {
-public:
-    virtual void AddReward(const RewardDictionary& rewards, const std::string& context, bool shop, bool realMoney, int multiplier = 1) = 0;
-};
-
-class RewardHelper : public IRewardHelper {
-public:
-    void AddReward(const RewardDictionary& rewards, const std::string& context, bool shop, bool realMoney, int multiplier) override
-    {
-        GameLogicAdapter::AddReward(rewards, context, shop, realMoney, multiplier);
-    }
 };
 
 }

@@ -1,5 +1,6 @@
 #include "monetization/VIPManager.h"
 #include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
 #include "core/ApplicationManager.h"
 #include "core/BingoConfig.h"
 #include "core/ScenesManager.h"
@@ -76,7 +77,7 @@ bool VIPManager::SetVipStatus(bool vip, const std::string& productId)
             Analytic::SendUniqueEvent("subscription_start");
             auto gift = config->ShopConfig.PowerupsVIPRewards.find(productId);
             if(gift != config->ShopConfig.PowerupsVIPRewards.end()) powerups = gift->second;
-            if(powerups > 0) player->AddPowerups(powerups, PowerUpType::Undefined, "vip", true);
+            if(powerups > 0) player->AddPowerups(powerups, PowerUpType::Undefined, TransactionContext::Vip, true);
         }
         Welcome(powerups);
     }

@@ -1,5 +1,6 @@
 #include "round/RoundRewards.h"
 #include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
 #include "core/BingoConfig.h"
 #include "core/MathUtility.h"
 #include "model/GameFlow.h"
@@ -234,7 +235,7 @@ void RoundRewards::AddRewardsToPlayer(const std::string& gameName)
         player.AddXp(xp);
         CheckLevelUp(oldLevel);
     }
-    player.AddReward(resources, false, "round_reward");
+    player.AddReward(resources, false, TransactionContext::RoundReward);
     if(patterns > 0) player.AddSpecialPattern(gameName, patterns);
     if(puzzles > 0) player.AddPartPuzzle(puzzles, gameName);
 }

@@ -1,4 +1,5 @@
 #include "round_ui/NewLevelPopup.h"
+#include "analytics/Vocabulary.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "model/Player.h"
@@ -32,7 +33,7 @@ Task<> NewLevelPopupController::CollectX2()
     if(!IsShowing() || std::exchange(isAdShowing, true)) co_return;
     isAdShowing = co_await offersManager->ShowOfferAsync(ScenarioLocation::NewLevelCollectX2);
     if(!isAdShowing) co_return;
-    player->AddReward(reward, false, "new_level_collect_x2");
+    player->AddReward(reward, false, TransactionContext::NewLevelCollectX2);
     HideInternal(true);
 }
 

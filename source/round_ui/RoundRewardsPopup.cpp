@@ -1,4 +1,5 @@
 #include "round_ui/RoundRewardsPopup.h"
+#include "analytics/Vocabulary.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -210,7 +211,7 @@ Task<> RoundRewardsPopupController::PayTwice()
     wasX2Reward = co_await offersManager->ShowOfferAsync(ScenarioLocation::X2RoundRewards);
     isAdShowing = false;
     if(!wasX2Reward) co_return;
-    player->AddReward(data.Resources, false, "x2_round_reward");
+    player->AddReward(data.Resources, false, TransactionContext::X2RoundReward);
     auto& again = data.Resources;
     auto popup = PopupsManager::Instance()->ShowClaimedRewardPopup(RewardUtility::GetReward(again.Bingos, again.Coins, again.Powerups), 1, PopupMode::Default);
     if(popup) co_await WaitStartHidingEventAsync(Held(popup.Get()));

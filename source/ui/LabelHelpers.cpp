@@ -10,8 +10,6 @@ REGISTER(SetRenderQueue);
 REGISTER(PostfixLabelModifier);
 REGISTER(UILabelCopy);
 REGISTER(CountingLabel);
-REGISTER(ArcLabelEffectSettings);
-REGISTER(CircularTextSettings);
 
 void SetRenderQueue::Set()
 {

@@ -57,19 +57,4 @@ private:
     BOOST_DESCRIBE_CLASS(CountingLabel, (Label), (), (), ())
 };
 
-// What an effect that bends a label's words has to know.
-class ArcLabelEffectSettings : public Component {
-public:
-    bool useRectWidth = false, rotateCharsAlongArc = true, centerVertically = false;
-    float arcHeightPercentage = 10;
-    BOOST_DESCRIBE_CLASS(ArcLabelEffectSettings, (Component),
-        (useRectWidth, arcHeightPercentage, rotateCharsAlongArc, centerVertically), (), ())
-};
-
-class CircularTextSettings : public Component {
-public:
-    float Radius = 10;
-    BOOST_DESCRIBE_CLASS(CircularTextSettings, (Component), (Radius), (), ())
-};
-
 }

@@ -8,8 +8,6 @@ namespace bingo {
 REGISTER(PowerupView);
 REGISTER(PowerupViewWithTimer);
 REGISTER(ShopPowerupsView);
-REGISTER(UIElement);
-REGISTER(RewardedVideoStateView);
 
 void PowerupView::OnFirstFrame()
 {

@@ -55,16 +55,4 @@ private:
         (daubHintsView, autoDaubsView, keysView, extraTimeView, doublePuzzleView, doubleXpView, magicBallsView))
 };
 
-// Part of an offer that the offer's data refers to.
-class UIElement : public Component {
-public:
-    std::string id;
-    BOOST_DESCRIBE_CLASS(UIElement, (Component), (id), (), ())
-};
-
-// One of the two states of a button that pays with an advertisement: there is one, or there is none.
-class RewardedVideoStateView : public Component {
-    BOOST_DESCRIBE_CLASS(RewardedVideoStateView, (Component), (), (), ())
-};
-
 }
