@@ -42,6 +42,9 @@ Task<> ShowAsync(CancelToken token)
 
 Task<> DailyBonusLoader::LoadAsync(CancelToken token)
 {
+    static bool isRunning = false;
+    if(isRunning) co_return; // each gift once, however often he taps
+    struct Run { Run() { isRunning = true; } ~Run() { isRunning = false; } } run;
     try { co_await ShowAsync(token); }
     catch(const Cancelled&) {}
     catch(...) {

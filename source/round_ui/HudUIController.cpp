@@ -2,8 +2,8 @@
 #include "core/FormatUtility.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
+#include "lobby/DailyBonusLoader.h"
 #include "model/Player.h"
-#include "ui/PopupsManager.h"
 #include "ui/PowerupView.h"
 
 namespace bingo {
@@ -62,6 +62,6 @@ Routine HudUIController::WaitForGift(double seconds)
     CheckGift();
 }
 
-void HudUIController::OnGiftClick() { PopupsManager::Instance()->ShowDailyBonusPopup(); }
+void HudUIController::OnGiftClick() { DailyBonusLoader::LoadAsync(DestroyToken()).Forget(); }
 
 }
