@@ -11,12 +11,6 @@ namespace bingo {
 
 REGISTER(AssetBundleDownloadConsentController);
 
-bool DownloadConsentUtility::NeedsConsent(const AssetBundleObject& bundle, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager)
-{
-    auto file = bundle.GetFileName();
-    return !bundle.Url.empty() && !file.empty() && !downloadManager.IsFileCachedOrLocal(file) && !privacyPolicyManager.HasFileConsent(file);
-}
-
 void AssetBundleDownloadConsentController::Initialize(Ref<DownloadManager> newDownloadManager, Ref<PrivacyPolicyManager> newPrivacyPolicyManager)
 {
     downloadManager = newDownloadManager;
@@ -35,7 +29,8 @@ void AssetBundleDownloadConsentController::SetPreloadProgressView(Ref<PreloadPro
 
 bool AssetBundleDownloadConsentController::NeedsConsent(const AssetBundleObject& bundle) const
 {
-    return DownloadConsentUtility::NeedsConsent(bundle, *downloadManager, *privacyPolicyManager);
+    auto file = bundle.GetFileName();
+    return !bundle.Url.empty() && !file.empty() && !downloadManager->IsFileCachedOrLocal(file) && !privacyPolicyManager->HasFileConsent(file);
 }
 
 bool AssetBundleDownloadConsentController::CheckAndShowConsent(std::vector<AssetBundleObject> bundles)

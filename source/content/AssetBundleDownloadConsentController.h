@@ -9,11 +9,6 @@ class DownloadConsentView;
 class PreloadProgressView;
 class PrivacyPolicyManager;
 
-// Whether the player must be asked before a content pack is downloaded.
-struct DownloadConsentUtility {
-    static bool NeedsConsent(const AssetBundleObject& bundle, const DownloadManager& downloadManager, const PrivacyPolicyManager& privacyPolicyManager);
-};
-
 // Leads a screen through a large download: it asks, notes the player's consent, and shows how far the download has come.
 // What is downloaded, and when, the screen says itself: after ConsentGiven it calls StartProgress.
 class AssetBundleDownloadConsentController : public Component {

@@ -10,7 +10,6 @@ bool GameEventStep::IsCompleted(const EventProgress& progress) const
 }
 
 const GameEventStep& GameEvent::GetStep(int stepIndex) const { return Steps.at(std::min(std::size_t(stepIndex), Steps.size() - 1)); }
-EventProgress GameEvent::CreateEmptyProgress() const { return {0, std::vector<int>(GetStep(0).Progresses.size())}; }
 
 void GameEventsConfig::Initialize(const ITagConfigProvider& provider)
 {

@@ -27,7 +27,6 @@ struct GameEvent {
     std::vector<GameEventStep> Steps;
 
     const GameEventStep& GetStep(int stepIndex) const; // the last one for everything beyond it
-    EventProgress CreateEmptyProgress() const;
 };
 BOOST_DESCRIBE_STRUCT(GameEvent, (), (Name, GameName, Steps))
 

@@ -85,15 +85,17 @@ void PlayerStatistic::AddRoundsPlayed()
 EventProgress PlayerStatistic::GetProgressForEvent(const GameEvent& event) const
 {
     auto found = EventsProgress.find(event.Name);
-    return found == EventsProgress.end() ? event.CreateEmptyProgress() : found->second;
+    auto progress = found == EventsProgress.end() ? EventProgress() : found->second;
+    auto targets = event.GetStep(progress.Step).Progresses.size();
+    if(progress.Progress.size() < targets) progress.Progress.resize(targets); // a step may have more of them than the one before it
+    return progress;
 }
 
 void PlayerStatistic::AddGameEventProgress(const GameEvent& event, int progressIndex)
 {
-    auto& progress = EventsProgress.try_emplace(event.Name, event.CreateEmptyProgress()).first->second;
-    auto targets = event.GetStep(progress.Step).Progresses.size();
-    if(progress.Progress.size() < targets) progress.Progress.resize(targets);
+    auto progress = GetProgressForEvent(event);
     if(std::size_t(progressIndex) < progress.Progress.size()) ++progress.Progress[progressIndex];
+    EventsProgress[event.Name] = progress;
 }
 
 std::optional<RewardItems> PlayerStatistic::CompleteEventStep(const GameEvent& event)

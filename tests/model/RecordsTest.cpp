@@ -171,6 +171,11 @@ TEST_F(RecordsTest, AnEventIsALadder)
     EXPECT_EQ(statistic.CompleteEventStep(event)->Coins, 20);
     EXPECT_EQ(statistic.CompleteEventStep(event)->Coins, 20); // the last step can be climbed again
     EXPECT_FALSE(statistic.CompleteEventStep(event));
+
+    GameEvent growing{"Feast", "Harbour", {{{1}, {}}, {{1, 1}, {}}}};
+    statistic.AddGameEventProgress(growing, 0);
+    statistic.CompleteEventStep(growing);
+    EXPECT_EQ(statistic.GetProgressForEvent(growing), (EventProgress{1, {0, 0}}));
 }
 
 TEST_F(RecordsTest, TagsAreReportedWhenTheyChange)
