@@ -56,7 +56,10 @@ void CardInfoPopupController::OnFirstFrame()
 {
     AnimatedPopupController::OnFirstFrame();
     list->Centred.Add(this, &CardInfoPopupController::OnCentred);
-    for(auto& card : cards) if(card->CardInfo().CardType == currentCardType) list->CentreOn(Ref(&card->Owner()), true);
+    auto current = std::ranges::find(cards, currentCardType, [](auto& card) { return card->CardInfo().CardType; });
+    if(current == cards.end()) return;
+    auto middle = std::clamp(current, cards.begin() + 1, cards.end() - 2); // beside the first and the last nothing would stand
+    list->CentreOn(Ref(&(*middle)->Owner()), true);
 }
 
 void CardInfoPopupController::OnCentred(SceneObject* card) { ShowBanner(card->Get<CardInfoView>()->CardInfo()); }
