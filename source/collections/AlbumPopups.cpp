@@ -86,15 +86,29 @@ void BingoAlbumPopupController::Initialize(const StickerAlbumConfig& newAlbum)
     // The set that the player is filling; a full album shows its last.
     auto& owned = Player::Instance()->StickerInventory().GetOrCreateAlbum(album.Name);
     auto set = std::ranges::find_if(album.StickerSets, [&](auto& each) { return !owned.IsSetComplete(each.Name); });
-    ShowSet(set == album.StickerSets.end() ? album.StickerSets.back() : *set, owned);
+    shownSet = int(std::min(set - album.StickerSets.begin(), std::ssize(album.StickerSets) - 1));
+    ShowSet();
 }
 
 void BingoAlbumPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }
 void BingoAlbumPopupController::OnMarketClick() { PopupsManager::Instance()->ShowBingoAlbumMarketPopup(album); }
 void BingoAlbumPopupController::OnInfoClick() { PopupsManager::Instance()->ShowBingoAlbumInfoPopup(); }
 
-void BingoAlbumPopupController::ShowSet(const StickerSetConfig& set, const StickerAlbum& owned)
+void BingoAlbumPopupController::Leaf(int sets)
 {
+    shownSet = std::clamp(shownSet + sets, 0, int(album.StickerSets.size()) - 1);
+    AudioManager::PlaySound("PageScroll");
+    ShowSet();
+}
+
+void BingoAlbumPopupController::ShowSet()
+{
+    auto& set = album.StickerSets.at(std::size_t(shownSet));
+    auto& owned = Player::Instance()->StickerInventory().GetOrCreateAlbum(album.Name);
+    previousButton->SetActive(shownSet > 0);
+    nextButton->SetActive(shownSet + 1 < int(album.StickerSets.size()));
+    for(auto& old : stickers->Children()) old->Destroy();
+    icon->SetPicture(set.IconPrefabName);
     title->SetText(set.Title);
     progress->SetText(fmt::format("{} / {}", owned.GetStickersCount(set.Name), set.Stickers.size()));
     for(int i = 0; i < int(set.Stickers.size()); ++i) {

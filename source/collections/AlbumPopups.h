@@ -22,25 +22,29 @@ private:
     BOOST_DESCRIBE_CLASS(StickerView, (Component), (OnStickerClick), (), (icon, frame, title))
 };
 
-// The open book: a set on two pages, with the stickers that are there and the places of those that aren't.
+// The open book: a set on two pages, with the stickers that are there and the places of those that aren't. It can be leafed.
 class BingoAlbumPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& album);
     void OnMarketClick();
     void OnInfoClick();
+    void OnPreviousClick() { Leaf(-1); }
+    void OnNextClick() { Leaf(1); }
 
 private:
     void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::StickerInventory)) ShowStars(); }
     void ShowStars();
-    void ShowSet(const StickerSetConfig& set, const StickerAlbum& owned);
+    void Leaf(int sets);
+    void ShowSet();
 
     StickerAlbumConfig album;
+    int shownSet = 0;
     Ref<Label> title, progress, reward, rewardTitle, starsLabel;
     Ref<Sprite> chest, icon;
-    Ref<SceneObject> stickers;
+    Ref<SceneObject> stickers, previousButton, nextButton;
     Template<StickerView> sticker;
     Template<> slot;
-    BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController), (OnMarketClick, OnInfoClick), (), (title, progress, reward, rewardTitle, starsLabel, chest, icon, stickers, sticker, slot))
+    BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController), (OnMarketClick, OnInfoClick, OnPreviousClick, OnNextClick), (), (previousButton, nextButton, title, progress, reward, rewardTitle, starsLabel, chest, icon, stickers, sticker, slot))
 };
 
 // A pack is torn open, and its stickers come out one after the other, the new ones first.
