@@ -27,10 +27,10 @@ Task<> LetsPlayCardPowerUpgradeTutorial::Play(Ref<LetsPlayPopupController> popup
     Analytic::SendEvent("card_power_upgrade_tutorial_start");
     try {
         popup->View()->SetCardPower(CardType::Classic);
+        PersistenceManager::SetBool(IsCompletedKey, true); // before the gift: it comes once
+        PersistenceManager::Save();
         if(int price = cards.PriceOf(CardType::Classic)) Player::Instance()->AddBingos(price, "tutorial_bingo_topup", false);
         for(auto& step : TutorialStep::Read("CardPowerUpgrade")) co_await TutorialStep::Execute(step, token);
-        PersistenceManager::SetBool(IsCompletedKey, true);
-        PersistenceManager::Save();
         Analytic::SendEvent("card_power_upgrade_tutorial_finish");
     }
     catch(const Cancelled&) { Analytic::SendEvent("card_power_upgrade_tutorial_cancelled"); } // he has left the room

@@ -69,7 +69,8 @@ Task<> MagicBallTutorial::TeachDrag(CancelToken token)
 {
     HeldRound held;
     held.Hold(true, false);
-    Player::Instance()->AddMagicBalls(Gift, "tutorial", false);
+    auto& player = *Player::Instance(); // who has left the lesson before has them still
+    if(player.MagicBalls() < Gift) player.AddMagicBalls(Gift - player.MagicBalls(), "tutorial", false);
     auto layout = world.FindComponent<CardsLayoutController>();
     layout->MoveOnTop();
     auto round = room->Round();
