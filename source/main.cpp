@@ -67,9 +67,11 @@ void WalkPopups(PlayScript& script, bool takesPictures)
 {
     auto& popups = *bingo::PopupsManager::Instance();
     for(auto& path : popups.AllPopups()) {
-        int formerCount = 0;
-        for(bool isFirst : {true, false}) { // the first may leave behind what all of its kind share
-            formerCount = Object::Count();
+        int left = 0; // the first may leave behind what all of its kind share, and the lobby lives on meanwhile
+        for(int times = 0; times < 2 || left > 0; ++times) {
+            if(times == 5) throw std::runtime_error(fmt::format("{} leaves {} objects behind each time", path, left));
+            bool isFirst = times == 0;
+            int formerCount = Object::Count();
             Ref<bingo::PopupController> popup;
             try { popup = popups.OpenTemplate<bingo::PopupController>(path, bingo::PopupMode::Default, [](auto&) {}); }
             catch(const Gone&) {} // it misses what its opener would have given it
@@ -79,8 +81,8 @@ void WalkPopups(PlayScript& script, bool takesPictures)
             for(int frames = 0; popup && frames < 60; ++frames) script.Pass(1 / 60.);
             script.Pass(0.05);
             if(popup) throw std::runtime_error(path + " can't be left");
+            left = Object::Count() - formerCount;
         }
-        if(Object::Count() > formerCount) throw std::runtime_error(fmt::format("{} leaves {} objects behind", path, Object::Count() - formerCount));
     }
 }
 
