@@ -2,6 +2,7 @@
 #include "engine/Atlas.h"
 #include "engine/Gl.h"
 #include "engine/Log.h"
+#include <thread>
 
 namespace engine {
 
@@ -69,13 +70,30 @@ void Window::Present()
     SDL_GL_SwapWindow(handle);
     if(gl.GetError() == ContextLost)
         throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
+    if(!headless) Rest();
+}
+
+int Window::ScreenRate() const
+{
+    SDL_DisplayMode mode{};
+    bool isKnown = !SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(handle), 0), &mode) && mode.refresh_rate > 0;
+    return isKnown ? mode.refresh_rate : 60;
 }
 
 void Window::SetFrameRate(int framesPerSecond)
 {
-    SDL_DisplayMode mode{};
-    if(!context || headless || SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(handle), 0), &mode)) return;
-    SDL_GL_SetSwapInterval(std::max(mode.refresh_rate / framesPerSecond, 1));
+    if(!context || headless) return;
+    screenPicturesForOne = std::max(ScreenRate() / framesPerSecond, 1);
+    SDL_GL_SetSwapInterval(screenPicturesForOne);
+}
+
+// Some drivers don't wait for the screen, and the game would draw as fast as it can. Where they do, nothing is left to wait for.
+void Window::Rest()
+{
+    constexpr double Nearly = 0.9;
+    presented += std::chrono::microseconds(int(1e6 * Nearly * screenPicturesForOne / ScreenRate()));
+    std::this_thread::sleep_until(presented);
+    presented = std::chrono::steady_clock::now();
 }
 
 void Window::ShowError(const std::string& title, const std::string& text) const

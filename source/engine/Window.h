@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Drawing.h"
 #include <SDL2/SDL.h>
+#include <chrono>
 
 namespace engine {
 
@@ -23,10 +24,15 @@ public:
 
 private:
     static constexpr int LargestPicture[]{1600, 768};
+    int ScreenRate() const; // pictures a second
+    void Rest();
+
     SDL_Window* handle = nullptr;
     void* context = nullptr;
     Vector2 pixels{1280, 720};
     bool headless = false;
+    int screenPicturesForOne = 1;
+    std::chrono::steady_clock::time_point presented;
 };
 
 extern Window window;
