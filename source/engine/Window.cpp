@@ -70,29 +70,24 @@ void Window::Present()
     SDL_GL_SwapWindow(handle);
     if(gl.GetError() == ContextLost)
         throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
-    if(!headless) Rest();
-}
-
-int Window::ScreenRate() const
-{
-    SDL_DisplayMode mode{};
-    bool isKnown = !SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(handle), 0), &mode) && mode.refresh_rate > 0;
-    return isKnown ? mode.refresh_rate : 60;
+    Rest();
 }
 
 void Window::SetFrameRate(int framesPerSecond)
 {
+    constexpr double Nearly = 0.9;
     if(!context || headless) return;
-    screenPicturesForOne = std::max(ScreenRate() / framesPerSecond, 1);
-    SDL_GL_SetSwapInterval(screenPicturesForOne);
+    SDL_DisplayMode mode{};
+    bool isKnown = !SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(handle), 0), &mode) && mode.refresh_rate > 0;
+    int screenRate = isKnown ? mode.refresh_rate : 60, interval = std::max(screenRate / framesPerSecond, 1);
+    SDL_GL_SetSwapInterval(interval);
+    shortestFrame = std::chrono::microseconds(int(1e6 * Nearly * interval / screenRate));
 }
 
 // Some drivers don't wait for the screen, and the game would draw as fast as it can. Where they do, nothing is left to wait for.
 void Window::Rest()
 {
-    constexpr double Nearly = 0.9;
-    presented += std::chrono::microseconds(int(1e6 * Nearly * screenPicturesForOne / ScreenRate()));
-    std::this_thread::sleep_until(presented);
+    std::this_thread::sleep_until(presented + shortestFrame);
     presented = std::chrono::steady_clock::now();
 }
 

@@ -24,14 +24,13 @@ public:
 
 private:
     static constexpr int LargestPicture[]{1600, 768};
-    int ScreenRate() const; // pictures a second
     void Rest();
 
     SDL_Window* handle = nullptr;
     void* context = nullptr;
     Vector2 pixels{1280, 720};
     bool headless = false;
-    int screenPicturesForOne = 1;
+    std::chrono::microseconds shortestFrame{};
     std::chrono::steady_clock::time_point presented;
 };
 

@@ -29,6 +29,7 @@ Task<bool> OffersManager::ShowOfferAsync(ScenarioLocation location)
     co_return poster && (co_await WaitHiddenEventAsync(Held(poster.Get()), DestroyToken()))->WasSeen();
 }
 
+// No advertiser is asked: the posters are the fair's own. They follow nobody, and come only when the player calls for one.
 void OffersManager::InitializeAdProviders(const std::string&) {}
 void OffersManager::SetTags(const ITagConfigProvider&) {}
 void OffersManager::UpdateConsent(const PrivacyData&) {}

@@ -1,26 +1,15 @@
 #include "progression/DailyTasksManager.h"
-#include "core/BingoConfig.h"
-#include "core/GameContext.h"
-#include "core/TagConfigProvider.h"
-#include "core/TimeManager.h"
 #include "model/GameFlow.h"
-#include "model/Player.h"
 #include "round/ClassicRound.h"
 #include "round/ProgressRound.h"
 #include "round_ui/GameController.h"
-#include "tests/support/Stage.h"
+#include "tests/progression/ShippedGame.h"
 
 using namespace bingo;
 
-struct DailyTasksTest : Stage {
+struct DailyTasksTest : ShippedGame {
     DailyTasksTest()
     {
-        config->Initialize(LocalTagConfigProvider(ReadShippedTagConfig()));
-        GameContext::BingoConfig = config;
-        auto managers = engine::world.Create("Managers");
-        player = managers->Add<Player>();
-        player->Initialize(*config, false);
-        managers->Add<TimeManager>()->Initialize({}, PlayfabMode::Disabled);
         tasks = managers->Add<DailyTasksManager>();
         tasks->EnsureTasksStarted();
     }
@@ -42,8 +31,6 @@ struct DailyTasksTest : Stage {
         for(int i = 0; i < 100 && round->InPlay(); ++i) round->Update(0.25f);
     }
 
-    Held<BingoConfig> config = New<BingoConfig>();
-    Ref<Player> player;
     Ref<DailyTasksManager> tasks;
 };
 

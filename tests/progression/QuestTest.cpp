@@ -1,13 +1,8 @@
 #include "progression/QuestManager.h"
-#include "core/BingoConfig.h"
-#include "core/GameContext.h"
 #include "core/Managers.h"
 #include "core/ScenesManager.h"
-#include "core/TagConfigProvider.h"
-#include "core/TimeManager.h"
 #include "model/GameFlow.h"
-#include "model/Player.h"
-#include "tests/support/Stage.h"
+#include "tests/progression/ShippedGame.h"
 
 using namespace bingo;
 
@@ -39,15 +34,9 @@ TEST(QuestBoardTest, StarsOpenStopsAndSections)
     }
 }
 
-struct QuestTest : Stage {
+struct QuestTest : ShippedGame {
     QuestTest()
     {
-        config->Initialize(LocalTagConfigProvider(ReadShippedTagConfig()));
-        GameContext::BingoConfig = config;
-        auto managers = engine::world.Create("Managers");
-        player = managers->Add<Player>();
-        player->Initialize(*config, false);
-        managers->Add<TimeManager>()->Initialize({}, PlayfabMode::Disabled);
         managers->Add<ScenesManager>();
         quests = managers->Add<QuestManager>();
         quests->Initialize({}, player, rooms, config, {});
@@ -59,9 +48,7 @@ struct QuestTest : Stage {
             for(auto& room : progress->RoomData[std::size_t(i)]) for(auto& task : room.QuestTaskInfos) task.CurrentValue = task.NeededValue;
     }
 
-    Held<BingoConfig> config = New<BingoConfig>();
     Held<GameFlow> rooms = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
-    Ref<Player> player;
     Ref<QuestManager> quests;
 };
 
