@@ -1,0 +1,139 @@
+#pragma once
+#include "companion/CompanionAssist.h"
+#include "companion/CompanionDialog.h"
+#include "core/RewardDictionary.h"
+
+// What the owl's decisions, his words and his figure hand to each other.
+namespace bingo {
+
+BOOST_DESCRIBE_ENUM(AssistFeature, DaubHint, AutoDaub, MagicBallAutoArm, ExtraTime)
+
+// Each is an act of his figure, and what the language model may choose from.
+enum class CompanionEmotion { Celebrate, Reassure, Encourage, Focus, Concern, Neutral, NearMiss, Fire, ExtraTimeThrow };
+BOOST_DESCRIBE_ENUM(CompanionEmotion, Celebrate, Reassure, Encourage, Focus, Concern, Neutral, NearMiss, Fire, ExtraTimeThrow)
+
+// ---- The round that he speaks of
+
+// A ball that he threw onto one of the player's cards.
+struct MagicBallThrowRecord {
+    int cardIndex = 0, number = 0;
+    bool madeReady = false, completed = false; // the card had its line then; its bingo was claimed
+};
+
+struct RoundSnapshot {
+    int missed = 0;                    // called numbers that the player didn't daub
+    int claimed = 0, activeCards = 0;  // his cards with a bingo, of so many
+    int instant = 0;                   // bingos that a power-up gave
+    int bestPlace = 0, bingoTotal = 0; // of so many bingos in the room; 0: none
+    std::vector<int> claimPlaces = {};
+    std::vector<MagicBallThrowRecord> throws = {};
+
+    bool IsFullWin() const { return activeCards > 0 && claimed >= activeCards; }
+    int CountThrownCards(bool onlyClaimed) const; // those that one of his balls went to
+    int HeroNumber() const;                       // the one ball that won the one bingo; 0: it wasn't like that
+};
+
+// ---- What he wants to talk about
+
+enum class OfferVariant { TrialOffer, TrialStatus, PurchaseOffer, Idle };
+BOOST_DESCRIBE_ENUM(OfferVariant, TrialOffer, TrialStatus, PurchaseOffer, Idle)
+enum class PromptFormat { Full, Brief };
+BOOST_DESCRIBE_ENUM(PromptFormat, Full, Brief)
+
+struct ExtraTimeContract {
+    std::string stage; // "demo_intro", "trial_intro", "purchase_intro", "demo_consent", "trial_status", "purchase_status"
+    int closeCards = 0, oneAwayCards = 0, twoAwayCards = 0; // from a bingo
+    int extraBingos = 0, calls = 0;                         // that the added time brought
+    int freeUsesLeft = 0;
+};
+
+// A line that offers nothing.
+struct IdleStatusContract {
+    enum class Kind { Neutral, Status, Praise };
+    struct Item {
+        Kind kind = Kind::Neutral;
+        std::optional<AssistFeature> feature = {};
+    };
+    std::vector<Item> items; // worth a word, the most important first: two at most
+    bool isFirstIntro = false;
+    int variantSeed = 0; // so that he puts the same thing differently each time
+
+    // After the session's first round he welcomes who was away.
+    bool isFirstPostRoundInSession = false;
+    std::int64_t secondsAway = 0; // 0: nobody knows
+    int returnSeconds = 1800, softSeconds = 10800, warmSeconds = 86400, longSeconds = 259200; // from which on each greeting fits
+
+    BOOST_DESCRIBE_NESTED_ENUM(Kind, Neutral, Status, Praise)
+};
+
+// All that may be said of one matter. A number that is 0, or an empty text, has nothing to tell.
+struct OfferContextContract {
+    OfferVariant variant = OfferVariant::TrialOffer;
+    std::optional<AssistFeature> feature = {}; // an idle line has none
+    PromptFormat promptFormat = PromptFormat::Full;
+    CompanionEmotion emotion = CompanionEmotion::Neutral; // where the words name no other
+
+    // ---- Free help
+    bool isRenewal = false; // what was bought has been used up
+    int trialRounds = 0;    // offered, or granted; as the player counts them
+    int roundsLeft = 0;
+    int missedNumbers = 0, baselineMissed = 0; // in the last round; before he helped, until it was told once
+
+    // ---- A pack from the shop
+    std::string trigger = {}; // what led to the offer: "after_trial", "after_hint_purchase", "missed_high", "after_purchase_depleted"
+    std::string sku = {}, priceLabel = {};
+    int packCount = 0;
+    std::int64_t durationSeconds = 0;
+
+    ExtraTimeContract extraTime = {};
+    IdleStatusContract idle = {};
+};
+
+// What he has decided to speak of after a round.
+struct OfferDecision {
+    AssistFeature feature = AssistFeature::DaubHint;
+    int rounds = 0; // of a trial; or of rest, if a purchase is declined
+    std::string reason;
+    OfferContextContract context;
+};
+
+// A pack that he may bring from the shop.
+struct CompanionPurchaseData {
+    std::string ProductId, OfferId, AnalyticItemName;
+    RewardDictionary Reward, Context;
+};
+BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, OfferId, AnalyticItemName, Reward, Context))
+
+// ---- What he says
+
+enum class CompanionTrialMode { Standard, Renewal };
+
+// One answer that the player can give, and what the owl says to it.
+struct FollowupData {
+    std::string reply, speech_text, emotion;
+    std::string followup_semantics; // "accept" or "decline"
+};
+
+struct RoundResultSnapshot;
+
+// For whoever shows it.
+struct PromptResult {
+    std::string scenario; // "PostRoundOffer", "PostRoundRecap", "InRoundNudge.MagicBall" …
+    std::string speechText;
+    std::vector<CompanionDialogLine> dialogLines; // the same, line by line
+    std::vector<std::string> quickReplies;        // two make it a question: yes, no
+    std::vector<FollowupData> followups;
+    CompanionEmotion emotion = CompanionEmotion::Neutral;
+
+    std::optional<OfferVariant> offerVariant;
+    std::optional<AssistFeature> offerFeature;
+    bool isCompanionFirstIntro = false;
+    CompanionTrialMode trialMode = CompanionTrialMode::Standard;
+    std::optional<CompanionPurchaseData> companionPurchase;
+    std::shared_ptr<const RoundResultSnapshot> roundResultSnapshot;
+    boost::json::object analyticsContext;
+
+    int magicBallCardIndex = 0, magicBallNumber = 0; // where he throws one; 0: he doesn't
+};
+
+}

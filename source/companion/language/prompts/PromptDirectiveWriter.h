@@ -1,0 +1,31 @@
+#pragma once
+#include "companion/language/prompts/PromptBuilders.h"
+
+namespace bingo {
+
+// Collects the lines of a prompt. Facts stand behind all other lines of the moment.
+class PromptDirectiveWriter {
+public:
+    using Directives = std::initializer_list<std::pair<std::string_view, std::string>>; // those without a value are left out
+
+    explicit PromptDirectiveWriter(const ScenarioContext& context) : context(context) {}
+    void AddSystemDirectives(Directives directives) { Add(prompt.systemPrompt, directives); }
+    void AddUserDirectives(Directives directives) { Add(prompt.userPrompt, directives); }
+    void AddContextFact(std::string_view name, int value) { facts += fmt::format("\nCONTEXT_FACT={}={}", name, value); }
+    void AddContextFact(std::string_view fact) { facts += fmt::format("\nCONTEXT_FACT={}", fact); }
+    PromptRequestDTO Build() const { return {prompt.systemPrompt, prompt.userPrompt + facts}; }
+
+    // ---- What several prompts say alike
+    void AddRole(); // who speaks, and in which language
+    void AddOutputWrapper();
+    std::string PreviousUtterances() const; // on one line
+
+private:
+    static void Add(std::string& part, Directives directives);
+
+    const ScenarioContext& context;
+    PromptRequestDTO prompt;
+    std::string facts;
+};
+
+}
