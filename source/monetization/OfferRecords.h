@@ -79,6 +79,12 @@ struct AdData {
 };
 BOOST_DESCRIBE_STRUCT(AdData, (), (adProviders, adType))
 
+// One of a provider's places in the advertising network.
+struct PlacementData {
+    std::string Name, Tag, AdType;
+    bool operator==(const PlacementData& other) const { return Name == other.Name; }
+};
+
 // ---- An offer
 
 enum class OfferCategory { Monetization, Ad, Social };

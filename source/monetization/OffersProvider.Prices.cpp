@@ -1,0 +1,121 @@
+#include "analytics/Analytic.h"
+#include "core/ITimeProvider.h"
+#include "core/Logger.h"
+#include "model/Player.h"
+#include "monetization/OffersProvider.h"
+
+namespace bingo {
+
+namespace {
+
+constexpr auto FirstProductStateId = "welcome"; // of every player
+constexpr std::int64_t DebugDelay = 10;
+
+void Report(const std::string& step, const std::exception& failure)
+{
+    Logger::LogError(fmt::format("FAILURE: {} error: {}", step, failure.what()), "OFFERS_PROVIDER");
+    Analytic::SendError("offers_error_" + step, std::current_exception());
+}
+
+}
+
+// ---- Where the player stands
+
+SmartOfferState OffersProvider::State() const { return player->Statistic().SmartOfferState; }
+void OffersProvider::SetState(const SmartOfferState& state) { player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, state); }
+std::int64_t OffersProvider::Delay(std::int64_t seconds) const { return isInShortDelayMode ? DebugDelay : seconds; }
+
+const PriceState& OffersProvider::GetPriceState(const std::string& id) const
+{
+    auto found = pricePolicy.find(id);
+    if(found == pricePolicy.end()) throw std::runtime_error("the price policy has no state " + id);
+    return found->second;
+}
+
+OffersProvider::ProductStates OffersProvider::GetCurrentProductState() const
+{
+    auto state = State();
+    auto now = time.GetUtcTime();
+    if(pricePolicy.empty()) return ProductStates::Error;
+    if(!state.StateExpiration) return ProductStates::NotInitialized;
+    if(state.StateId.empty()) return ProductStates::Error;
+    if(now < state.ConversionDelay) return ProductStates::Delayed;
+    if(now < state.StateExpiration) return ProductStates::Valid;
+    try { return now >= state.StateExpiration + Delay(GetPriceState(state.StateId).ExpirationDelay) ? ProductStates::Expired : ProductStates::Delayed; }
+    catch(const std::exception& failure) { Report("GetCurrentProductState", failure); }
+    return ProductStates::Error;
+}
+
+std::string OffersProvider::GetCurrentSmartOffersLayout() const
+{
+    auto id = State().StateId;
+    auto found = pricePolicy.find(id.empty() ? FirstProductStateId : id);
+    return found == pricePolicy.end() ? "" : found->second.Layout;
+}
+
+// ---- What he is offered there
+
+void OffersProvider::InitializeMonetizationOffer(OfferItem& offer) const
+{
+    offer.Products = offer.Data.products;
+    if(!offer.Products.empty() || pricePolicy.empty()) return;
+    auto state = State();
+    auto& price = GetPriceState(state.StateId);
+    offer.ProductExpirationTime = state.StateExpiration > 0 ? state.StateExpiration : -1;
+    offer.Layout = price.Layout;
+    if(GetCurrentProductState() != ProductStates::Valid) return;
+    offer.Products = price.Products;
+    for(auto& product : offer.Products) {
+        product.State = state.StateId;
+        product.Layout = price.Layout;
+        product.IsSmartOffer = true;
+    }
+}
+
+// ---- How he moves
+
+void OffersProvider::EnterState(const std::string& id)
+{
+    auto state = State();
+    state.StateExpiration = time.GetUtcTime() + Delay(GetPriceState(id).Showtime);
+    state.StateId = id;
+    SetState(state);
+}
+
+void OffersProvider::ActualizeDynamicPricingData()
+{
+    if(pricePolicy.empty()) return;
+    auto now = GetCurrentProductState();
+    if(now == ProductStates::Valid || now == ProductStates::Delayed) return;
+    try {
+        if(now == ProductStates::Expired) return EnterState(GetPriceState(State().StateId).LevelDown);
+    }
+    catch(const std::exception& failure) { Report("ActualizeDynamicPricingData", failure); }
+    EnterState(FirstProductStateId);
+}
+
+void OffersProvider::UpdateOfferProductState(const OfferProduct& product)
+{
+    if(pricePolicy.empty()) return;
+    try {
+        auto state = State();
+        auto& former = GetPriceState(state.StateId);
+        state.StateId = former.LevelUp.at(product.Price);
+        state.ConversionDelay = time.GetUtcTime() + Delay(former.ConversionDelay);
+        state.StateExpiration = state.ConversionDelay + Delay(GetPriceState(state.StateId).Showtime);
+        SetState(state);
+    }
+    catch(const std::exception& failure) { Report("UpdateTiersState", failure); }
+}
+
+void OffersProvider::ForceShortDelayMode()
+{
+    isInShortDelayMode = true;
+    auto state = State();
+    auto now = GetCurrentProductState();
+    if(now == ProductStates::Valid) state.StateExpiration = DebugDelay; // long past
+    if(now == ProductStates::Delayed && time.GetUtcTime() < state.ConversionDelay) state.ConversionDelay = DebugDelay;
+    SetState(state);
+}
+
+}
