@@ -15,4 +15,20 @@ const Configuration& Configuration::Instance()
     return configuration;
 }
 
+std::string Configuration::ServiceKey(const std::string& name)
+{
+    if(auto value = std::getenv(("NIGHT_FAIR_" + name).c_str())) return value;
+    auto settings = engine::Files::TryRead(engine::Files::DataFolder() / "settings.json");
+    if(!settings) return "";
+    try {
+        auto keys = engine::FromJson<std::map<std::string, std::string>>(*settings);
+        auto found = keys.find(name);
+        return found == keys.end() ? "" : found->second;
+    }
+    catch(const std::exception&) { // what it says may quote a key
+        engine::LogWarning("settings.json can't be read, so no service has its key");
+        return "";
+    }
+}
+
 }

@@ -1,4 +1,5 @@
 #include "core/AudioManager.h"
+#include "core/Configuration.h"
 #include "core/Dispatcher.h"
 #include "core/Localisation.h"
 #include "core/Logger.h"
@@ -73,6 +74,21 @@ TEST_F(ServicesTest, AnUpdateIsNoticedOnce)
     EXPECT_TRUE(UpdateUtilities::IsLowerVersion("1.2", "1.2.0"));
     for(auto text : {"", "1", "1..2", "1.2.3.4.5", "1.x", "1.-2", "1.2."})
         EXPECT_THROW(UpdateUtilities::IsLowerVersion(text, "1.0"), std::invalid_argument) << text;
+}
+
+// ---- Keys of services
+
+TEST_F(ServicesTest, AKeyStandsOutsideTheGame)
+{
+    EXPECT_EQ(Configuration::ServiceKey("OWL"), "");
+    Files::Write(folder / "settings.json", R"({"OWL": "from the file"})");
+    EXPECT_EQ(Configuration::ServiceKey("OWL"), "from the file");
+    setenv("NIGHT_FAIR_OWL", "from the environment", 1);
+    EXPECT_EQ(Configuration::ServiceKey("OWL"), "from the environment");
+    unsetenv("NIGHT_FAIR_OWL");
+    Files::Write(folder / "settings.json", R"({"OWL": ["secret"]})");
+    EXPECT_EQ(Configuration::ServiceKey("OWL"), "");
+    EXPECT_EQ(TakeComplaints(), std::vector<std::string>{"settings.json can't be read, so no service has its key"});
 }
 
 // ---- Sound
