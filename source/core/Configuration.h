@@ -19,6 +19,7 @@ struct Configuration {
 
     static const Configuration& Instance();
     static std::string ServiceKey(const std::string& name); // NIGHT_FAIR_<NAME> in the environment; empty: that service is off
+    static bool IsServiceOn(const std::string& name) { return ServiceKey(name) != "off"; } // of one that answers on this machine
 };
 BOOST_DESCRIBE_STRUCT(Configuration, (), (aiCompanionMinimumLaunchUnixTime, enableServerStatistic, applicationNameForDialogs, vipClubName,
     applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName))

@@ -1,8 +1,7 @@
 #include "monetization/OffersManager.h"
+#include "core/Configuration.h"
 #include "engine/Class.h"
 #include "monetization/PracticeAdvert.h"
-#include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -12,11 +11,12 @@ void OffersManager::Initialize(OffersMode newMode, const ITagConfigProvider&, Re
     Ref<ResourcesQueue>, Ref<DownloadManager>, const PrivacyData&)
 {
     mode = newMode;
+    if(Configuration::IsServiceOn("ADVERTISING")) advertising = New<PracticeAdvertising>();
 }
 
 bool OffersManager::CanShowOffer(ScenarioLocation location) const
 {
-    if(BlockOffers) return false;
+    if(BlockOffers || !advertising) return false;
     static const std::set<ScenarioLocation> rewarded{ScenarioLocation::X2RoundRewards, ScenarioLocation::NewLevelCollectX2, ScenarioLocation::MissedYesterday,
         ScenarioLocation::DailyBonusCollectX2, ScenarioLocation::FinishWheelMinigame, ScenarioLocation::FreeExtraTimePopup};
     return mode == OffersMode::Full && rewarded.contains(location);
@@ -25,8 +25,13 @@ bool OffersManager::CanShowOffer(ScenarioLocation location) const
 Task<bool> OffersManager::ShowOfferAsync(ScenarioLocation location)
 {
     if(!CanShowOffer(location)) co_return false;
-    auto poster = PopupsManager::Instance()->ShowPracticeAdvert();
-    co_return poster && (co_await WaitHiddenEventAsync(Held(poster.Get()), DestroyToken()))->WasSeen();
+    auto placement = std::to_string(int(location));
+    try {
+        co_await Under(DestroyToken(), advertising->Load(Advertising::Kind::Rewarded, placement));
+        auto outcome = co_await Under(DestroyToken(), advertising->Show(Advertising::Kind::Rewarded, placement));
+        co_return outcome.isRewardEarned;
+    }
+    catch(const Advertising::Failure&) { co_return false; } // there is none now
 }
 
 // No advertiser is asked: the posters are the fair's own. They follow nobody, and come only when the player calls for one.

@@ -3,6 +3,7 @@
 #include "core/ApplicationModes.h"
 #include "core/Singleton.h"
 #include "engine/Template.h"
+#include "services/Advertising.h"
 
 namespace bingo {
 
@@ -41,6 +42,7 @@ public:
 
 private:
     OffersMode mode = OffersMode::Disabled;
+    Held<Advertising> advertising;
     std::vector<Template<>> localPopups;
 
     BOOST_DESCRIBE_CLASS(OffersManager, (Component), (), (), (localPopups))

@@ -3,6 +3,7 @@
 #include "core/MathUtility.h"
 #include "engine/Class.h"
 #include "model/GameFlow.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -32,6 +33,25 @@ Routine PracticeAdvertPopupController::CountDown()
     wasSeen = true;
     countdown->SetActive(false);
     doneButton->SetActive(true);
+}
+
+Task<std::string> PracticeAdvertising::Load(Kind kind, std::string placement)
+{
+    co_await NextFrame(); // an answer never comes inside the call
+    loaded.insert({kind, placement});
+    co_return Name();
+}
+
+Task<Advertising::Outcome> PracticeAdvertising::Show(Kind kind, std::string placement)
+{
+    if(!loaded.erase({kind, placement})) throw Failure(0, "nothing is loaded for " + placement);
+    Held poster(PopupsManager::Instance()->ShowPracticeAdvert().Get());
+    if(!poster) throw Failure(0, "the poster is hanging already");
+    co_await WaitHiddenEventAsync(poster);
+    Outcome outcome;
+    outcome.isRewardEarned = poster->WasSeen();
+    outcome.network = Name();
+    co_return outcome;
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Label.h"
 #include "engine/Sprite.h"
+#include "services/Advertising.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
@@ -24,6 +25,21 @@ private:
     bool wasSeen = false;
 
     BOOST_DESCRIBE_CLASS(PracticeAdvertPopupController, (AnimatedPopupController), (), (), (picture, roomName, countdown, doneButton))
+};
+
+// The advertising service's stand-in on this machine. It always has that poster, nobody pays for it, and it follows nobody.
+class PracticeAdvertising : public Advertising {
+public:
+    std::string Name() const override { return "Practice"; }
+    void SetConsent(bool) override {}
+    void SetDoNotSell(bool) override {}
+    Task<> Initialize() override { co_await NextFrame(); }
+    Task<std::string> Load(Kind kind, std::string placement) override;
+    bool IsReady(Kind kind, const std::string& placement) const override { return loaded.contains({kind, placement}); }
+    Task<Outcome> Show(Kind kind, std::string placement) override;
+
+private:
+    std::set<std::pair<Kind, std::string>> loaded;
 };
 
 }

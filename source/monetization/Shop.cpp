@@ -90,7 +90,7 @@ Held<Shop> Shop::Open()
     return New<Shop>(game.ShopConfig, game.CardsConfig, Player::Instance(), New<PracticeStore>());
 }
 
-std::string Shop::PriceText(const std::string& product) const { return store->Price(product) > 0 ? store->PriceText(product) : ""; }
+std::string Shop::PriceText(const std::string& product) const { return store->Find(product).value_or(Store::Product()).priceText; }
 
 const ShopItems& Shop::Items() const { return player->Statistic().PurchaseCount <= 0 ? config.ShopBeforePurchase : config.Shop; }
 
@@ -115,7 +115,7 @@ std::vector<ShopOffer> Shop::Offers(const std::vector<const Group*>& groups) con
     for(auto group : groups)
         for(auto& item : *group) {
             auto offer = ShopOffer::Read(item);
-            if(!offer.IsExchange() && store->Price(offer.product) <= 0) continue;
+            if(!offer.IsExchange() && !store->Find(offer.product)) continue;
             if(offer.coins > 0 && offer.reward.Powerups > 0 && player->GetLaunchDayTime() > config.PowerupsByCoinsMaxLaunchDay) continue;
             Compare(offer);
             offers.push_back(offer);
@@ -126,14 +126,14 @@ std::vector<ShopOffer> Shop::Offers(const std::vector<const Group*>& groups) con
 void Shop::Compare(ShopOffer& offer) const
 {
     if(offer.IsExchange()) return;
-    auto value = [&](const ShopOffer& each) { return MainPart(each.reward).second / store->Price(each.product); };
+    auto value = [&](const ShopOffer& each) { return MainPart(each.reward).second / store->Find(each.product)->price; };
     double own = value(offer), least = own, most = own;
     int kinds = 0;
     auto& items = Items();
     for(auto group : {&items.coins, &items.bingos, &items.powerups, &items.magicBalls, &items.keys, &items.extraTime, &items.daubHints})
         for(auto& item : *group) {
             auto other = ShopOffer::Read(item);
-            if(other.IsExchange() || other.isSale || store->Price(other.product) <= 0 || MainPart(other.reward).first != MainPart(offer.reward).first) continue;
+            if(other.IsExchange() || other.isSale || !store->Find(other.product) || MainPart(other.reward).first != MainPart(offer.reward).first) continue;
             least = std::min(least, value(other));
             most = std::max(most, value(other));
             ++kinds;

@@ -6,38 +6,68 @@
 
 namespace engine {
 
-namespace { constexpr auto OrdersKey = "PracticeStoreOrders"; }
+namespace {
 
-PracticeStore::PracticeStore() : prices(FromJson<std::map<std::string, double>>(Resources::Text("Configuration/PracticeStore").value_or("{}"))) {}
+constexpr auto OrdersKey = "PracticeStoreOrders";
+constexpr auto SubscriptionsKey = "PracticeStoreSubscriptions"; // and when they end
 
-double PracticeStore::Price(const std::string& product) const
+template<class T> T Read(const char* key)
 {
-    auto found = prices.find(product);
-    return found == prices.end() ? 0 : found->second;
+    auto text = preferences.GetString(key);
+    return text.empty() ? T() : FromJson<T>(text);
+}
+template<class T> void Keep(const char* key, const T& value) { preferences.SetString(key, ToJson(value)); }
+
 }
 
-Task<> PracticeStore::Buy(std::string product)
+std::vector<CatalogueProduct> CatalogueProduct::ReadAll()
+{
+    return FromJson<std::vector<CatalogueProduct>>(Resources::Text("Configuration/Products").value_or("[]"));
+}
+
+const CatalogueProduct* PracticeStore::FindProduct(const std::string& id) const
+{
+    auto found = std::find_if(products.begin(), products.end(), [&](auto& product) { return product.id == id; });
+    return found == products.end() ? nullptr : &*found;
+}
+
+std::optional<Store::Product> PracticeStore::Find(const std::string& id) const
+{
+    auto product = FindProduct(id);
+    if(!product) return {};
+    return Product{product->id, product->type, product->price, "EUR", fmt::format("€ {:.2f}", product->price)};
+}
+
+Task<Store::Answer> PracticeStore::Buy(std::string product)
 {
     co_await NextFrame(); // an answer never comes inside the call
-    if(Price(product) <= 0) throw std::runtime_error("the store has no product " + product);
+    if(!FindProduct(product)) throw std::runtime_error("the store has no product " + product);
     auto orders = Orders();
-    orders.push_back({NewGuid(), product});
-    Keep(orders);
+    orders.push_back({NewGuid(), product, DateTime::UtcNow(), "", false});
+    Keep(OrdersKey, orders);
     preferences.Save();
+    co_return Answer::Paid;
 }
 
-std::vector<Store::Order> PracticeStore::Orders() const
-{
-    return FromJson<std::vector<Order>>(preferences.GetString(OrdersKey, "[]"));
-}
+std::vector<Store::Order> PracticeStore::Orders() const { return Read<std::vector<Order>>(OrdersKey); }
 
 void PracticeStore::Close(const Order& order)
 {
     auto orders = Orders();
     std::erase_if(orders, [&](auto& other) { return other.id == order.id; });
-    Keep(orders);
+    Keep(OrdersKey, orders);
+    auto product = FindProduct(order.product);
+    if(!product || product->type != ProductType::Subscription) return;
+    auto ends = Read<std::map<std::string, DateTime>>(SubscriptionsKey);
+    ends[product->id] = DateTime::UtcNow() + TimeSpan::Days(product->days);
+    Keep(SubscriptionsKey, ends);
 }
 
-void PracticeStore::Keep(const std::vector<Order>& orders) { preferences.SetString(OrdersKey, ToJson(orders)); }
+std::vector<std::string> PracticeStore::Subscriptions() const
+{
+    std::vector<std::string> held;
+    for(auto& [product, end] : Read<std::map<std::string, DateTime>>(SubscriptionsKey)) if(end > DateTime::UtcNow()) held.push_back(product);
+    return held;
+}
 
 }

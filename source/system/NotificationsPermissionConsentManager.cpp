@@ -1,6 +1,7 @@
 #include "system/NotificationsPermissionConsentManager.h"
 #include "analytics/FirebaseAnalytic.h"
 #include "core/PersistenceManager.h"
+#include "services/NotificationCentre.h"
 
 namespace bingo {
 
@@ -16,9 +17,17 @@ void Remember()
 
 }
 
+bool NotificationsPermissionConsentManager::IsNotificationsAvailable()
+{
+    return FirebaseAnalytic::IsFirebaseAvailable() && PersistenceManager::GetBool(PERSISTENCE_KEY, false);
+}
+
+bool NotificationsPermissionConsentManager::HasNotificationsPermission() { return NotificationCentre::Instance()->IsPermitted(); }
+void NotificationsPermissionConsentManager::OpenNotificationSettings() { NotificationCentre::Instance()->OpenSettings(); }
+
 bool NotificationsPermissionConsentManager::Check()
 {
-    if(!centre->NeedsPermission()) return Remember(), false;
+    if(!NotificationCentre::Instance()->NeedsPermission()) return Remember(), false;
     if(PersistenceManager::GetBool(PERSISTENCE_KEY, false)) return false;
     Ask().Forget();
     return true;
@@ -26,7 +35,7 @@ bool NotificationsPermissionConsentManager::Check()
 
 Task<> NotificationsPermissionConsentManager::Ask()
 {
-    co_await centre->RequestPermission();
+    co_await NotificationCentre::Instance()->RequestPermission();
     co_await NextFrame(); // who asked has to hear it
     Remember();
     Finished();

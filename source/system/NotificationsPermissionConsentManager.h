@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Event.h"
-#include "services/NotificationCentre.h"
+#include "engine/Task.h"
 
 namespace bingo {
 
@@ -17,13 +17,14 @@ public:
 // Asks once whether the game may post notifications, on devices that want it asked.
 class NotificationsPermissionConsentManager : public Object, public IConsentManager {
 public:
-    explicit NotificationsPermissionConsentManager(Held<NotificationCentre> centre = New<LocalNotificationCentre>()) : centre(centre) {}
     bool Check() override;
+
+    static bool IsNotificationsAvailable();    // the question has been dealt with, in whatever way: messages may come
+    static bool HasNotificationsPermission();  // the device shows what the game posts
+    static void OpenNotificationSettings();
 
 private:
     Task<> Ask();
-
-    Held<NotificationCentre> centre;
 };
 
 }

@@ -86,7 +86,7 @@ TEST_F(ServicesTest, AKeyStandsOutsideTheGame)
     setenv("NIGHT_FAIR_OWL", "from the environment", 1);
     EXPECT_EQ(Configuration::ServiceKey("OWL"), "from the environment");
     unsetenv("NIGHT_FAIR_OWL");
-    Files::Write(folder / "settings.json", R"({"OWL": ["secret"]})");
+    Files::Write(folder / "settings.json", R"({"OWL": secret})");
     EXPECT_EQ(Configuration::ServiceKey("OWL"), "");
     EXPECT_EQ(TakeComplaints(), std::vector<std::string>{"settings.json can't be read, so no service has its key"});
 }

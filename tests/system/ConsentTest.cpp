@@ -1,5 +1,7 @@
 #include "core/ApplicationManager.h"
+#include "services/NotificationCentre.h"
 #include "system/FileConsents.h"
+#include "system/NotificationsPermissionConsentManager.h"
 #include "system/PrivacyData.h"
 #include "system/UmpConsentManager.h"
 #include "tests/support/Stage.h"
@@ -122,6 +124,30 @@ TEST_F(Consent, LaterItAsksSilentlyAgainAndNeverInARound)
     Pass(1.1);
     EXPECT_EQ(service->shown, 1);
     service->closed.Set();
+}
+
+// A device that wants the player to be asked.
+struct StrictCentre : LocalNotificationCentre {
+    bool NeedsPermission() const override { return true; }
+    Task<> RequestPermission() override { return answered.Answer(); }
+    Completion<> answered;
+};
+
+TEST_F(Consent, NotificationsAreAskedForOnce)
+{
+    EXPECT_FALSE(NotificationsPermissionConsentManager::IsNotificationsAvailable());
+    auto centre = New<StrictCentre>();
+    auto former = std::exchange(NotificationCentre::Instance(), centre);
+    auto question = New<NotificationsPermissionConsentManager>();
+    auto listener = New<Listener>();
+    question->Finished.Add(listener.Get(), &Listener::Count);
+    EXPECT_TRUE(question->Check());
+    centre->answered.Set();
+    Frames(2);
+    EXPECT_EQ(listener->count, 1);
+    EXPECT_TRUE(NotificationsPermissionConsentManager::IsNotificationsAvailable());
+    EXPECT_FALSE(question->Check());
+    NotificationCentre::Instance() = former;
 }
 
 TEST_F(Consent, DownloadsThatWereAllowedStayAllowed)
