@@ -16,4 +16,15 @@ int RoundSnapshot::HeroNumber() const
     return std::ranges::count(throws, hero->cardIndex, &MagicBallThrowRecord::cardIndex) == 1 ? hero->number : 0;
 }
 
+std::string OfferDecision::VariantText() const
+{
+    bool isMagicBall = feature == AssistFeature::MagicBallAutoArm;
+    switch(context.variant) {
+        case OfferVariant::TrialOffer: return isMagicBall ? "magic_ball_trial_offer" : "trial";
+        case OfferVariant::TrialStatus: return isMagicBall ? "magic_ball_trial_status" : "trial_status";
+        case OfferVariant::PurchaseOffer: return isMagicBall ? "magic_ball_purchase_offer" : "purchase_offer";
+        default: return "idle";
+    }
+}
+
 }

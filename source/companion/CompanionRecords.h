@@ -20,6 +20,8 @@ struct MagicBallThrowRecord {
     bool madeReady = false, completed = false; // the card had its line then; its bingo was claimed
 };
 
+struct RoundResultSnapshot;
+
 struct RoundSnapshot {
     int missed = 0;                    // called numbers that the player didn't daub
     int claimed = 0, activeCards = 0;  // his cards with a bingo, of so many
@@ -27,6 +29,7 @@ struct RoundSnapshot {
     int bestPlace = 0, bingoTotal = 0; // of so many bingos in the room; 0: none
     std::vector<int> claimPlaces = {};
     std::vector<MagicBallThrowRecord> throws = {};
+    std::shared_ptr<const RoundResultSnapshot> cards = {}; // as they lay there at the end
 
     bool IsFullWin() const { return activeCards > 0 && claimed >= activeCards; }
     int CountThrownCards(bool onlyClaimed) const; // those that one of his balls went to
@@ -54,7 +57,7 @@ struct IdleStatusContract {
         Kind kind = Kind::Neutral;
         std::optional<AssistFeature> feature = {};
     };
-    std::vector<Item> items; // worth a word, the most important first: two at most
+    std::vector<Item> items = {}; // worth a word, the most important first: two at most
     bool isFirstIntro = false;
     int variantSeed = 0; // so that he puts the same thing differently each time
 
@@ -89,20 +92,23 @@ struct OfferContextContract {
     IdleStatusContract idle = {};
 };
 
-// What he has decided to speak of after a round.
-struct OfferDecision {
-    AssistFeature feature = AssistFeature::DaubHint;
-    int rounds = 0; // of a trial; or of rest, if a purchase is declined
-    std::string reason;
-    OfferContextContract context;
-};
-
 // A pack that he may bring from the shop.
 struct CompanionPurchaseData {
     std::string ProductId, OfferId, AnalyticItemName;
     RewardDictionary Reward, Context;
 };
 BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, OfferId, AnalyticItemName, Reward, Context))
+
+// What he has decided to speak of after a round.
+struct OfferDecision {
+    AssistFeature feature = AssistFeature::DaubHint;
+    int rounds = 0; // of a trial; or of rest, if a purchase is declined
+    std::string reason;
+    OfferContextContract context = {};
+    std::optional<CompanionPurchaseData> purchase = {};
+
+    std::string VariantText() const; // as prompts, events and stored markers name it: "trial", "magic_ball_trial_offer", "idle" …
+};
 
 // ---- What he says
 
@@ -114,24 +120,22 @@ struct FollowupData {
     std::string followup_semantics; // "accept" or "decline"
 };
 
-struct RoundResultSnapshot;
-
 // For whoever shows it.
 struct PromptResult {
     std::string scenario; // "PostRoundOffer", "PostRoundRecap", "InRoundNudge.MagicBall" …
-    std::string speechText;
-    std::vector<CompanionDialogLine> dialogLines; // the same, line by line
-    std::vector<std::string> quickReplies;        // two make it a question: yes, no
-    std::vector<FollowupData> followups;
+    std::string speechText = {};
+    std::vector<CompanionDialogLine> dialogLines = {}; // the same, line by line
+    std::vector<std::string> quickReplies = {};        // two make it a question: yes, no
+    std::vector<FollowupData> followups = {};
     CompanionEmotion emotion = CompanionEmotion::Neutral;
 
-    std::optional<OfferVariant> offerVariant;
-    std::optional<AssistFeature> offerFeature;
+    std::optional<OfferVariant> offerVariant = {};
+    std::optional<AssistFeature> offerFeature = {};
     bool isCompanionFirstIntro = false;
     CompanionTrialMode trialMode = CompanionTrialMode::Standard;
-    std::optional<CompanionPurchaseData> companionPurchase;
-    std::shared_ptr<const RoundResultSnapshot> roundResultSnapshot;
-    boost::json::object analyticsContext;
+    std::optional<CompanionPurchaseData> companionPurchase = {};
+    std::shared_ptr<const RoundResultSnapshot> roundResultSnapshot = {};
+    boost::json::object analyticsContext = {};
 
     int magicBallCardIndex = 0, magicBallNumber = 0; // where he throws one; 0: he doesn't
 };

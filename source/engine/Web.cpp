@@ -21,6 +21,7 @@ constexpr auto Patience = std::chrono::seconds(3); // with a silent server, in s
 // What the thread of the transfers works on. The game reads the two counts at any time, the rest after the end.
 struct WebRequest::Transfer {
     CURL* curl = curl_easy_init();
+    curl_slist* headers = nullptr;
     std::size_t mostBytes = 0;
     std::ofstream file;
     std::string body;
@@ -29,7 +30,11 @@ struct WebRequest::Transfer {
     std::atomic<std::int64_t> received = 0, announced = 0;
     std::atomic<bool> ended = false, dropped = false;
 
-    ~Transfer() { curl_easy_cleanup(curl); }
+    ~Transfer()
+    {
+        curl_easy_cleanup(curl);
+        curl_slist_free_all(headers);
+    }
 
     static std::size_t Take(char* bytes, std::size_t, std::size_t size, void* self)
     {
@@ -46,13 +51,13 @@ struct WebRequest::Transfer {
         return 0;
     }
 
-    void Start(const std::string& url)
+    void Start(const std::string& url, const WebOptions& options)
     {
         auto set = [this](auto option, auto value) { curl_easy_setopt(curl, option, value); };
         set(CURLOPT_URL, url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-        set(CURLOPT_FOLLOWLOCATION, 1L);
+        set(CURLOPT_FOLLOWLOCATION, options.post || !options.headers.empty() ? 0L : 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_QUICK_EXIT, 1L); // nobody waits for a name server at the end
@@ -65,6 +70,11 @@ struct WebRequest::Transfer {
         set(CURLOPT_XFERINFODATA, this);
         set(CURLOPT_PRIVATE, this);
         if(!certificate.empty()) set(CURLOPT_CAINFO, certificate.c_str());
+        for(auto& header : options.headers) headers = curl_slist_append(headers, header.c_str());
+        set(CURLOPT_HTTPHEADER, headers);
+        if(!options.post) return;
+        set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(options.post->size()));
+        set(CURLOPT_COPYPOSTFIELDS, options.post->c_str());
     }
 
     void Finish(CURLcode with)
@@ -189,7 +199,7 @@ WebRequest::WebRequest(std::string url, WebOptions options) : transfer(std::make
             return;
         }
     }
-    transfer->Start(url);
+    transfer->Start(url, options);
     transfers.Add(transfer);
     Watch(this, transfer, options.stallSeconds).Forget();
 }

@@ -8,9 +8,11 @@ struct WebOptions {
     Files::Path file = {};            // the body goes here; else into memory
     std::size_t mostBytes = 256 << 20;
     double stallSeconds = 60;         // without a byte
+    std::optional<std::string> post = {};  // is sent along, in place of a mere question
+    std::vector<std::string> headers = {}; // "Name: value". With these or a post no other address is followed: they are for this one
 };
 
-// One GET of a web address, http or https. It begins at once, beside the game; what it brings is there when it is
+// One GET, or POST, of a web address, http or https. It begins at once, beside the game; what it brings is there when it is
 // done. Dropping it ends it, and a file that is only half there goes with it.
 class WebRequest : public Object {
 public:

@@ -62,6 +62,11 @@ public:
         for(int one : connections) shutdown(one, SHUT_RDWR);
     }
     std::string Url(const std::string& path) const { return fmt::format("https://localhost:{}{}", port, path); }
+    std::string LastRequest() // as it came
+    {
+        std::scoped_lock lock(mutex);
+        return lastRequest;
+    }
     std::vector<std::string> Asked() // the paths, in their order
     {
         std::scoped_lock lock(mutex);
@@ -134,16 +139,22 @@ private:
     {
         std::string request;
         char block[4096];
-        while(request.find("\r\n\r\n") == std::string::npos) {
+        auto isWhole = [&] {
+            auto head = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
+            return head != std::string::npos && (length > head || request.size() - head - 4 >= std::size_t(std::atoi(request.c_str() + length + 16)));
+        };
+        while(!isWhole()) {
             int size = SSL_read(ssl, block, sizeof block);
             if(size <= 0) return false;
             request.append(block, std::size_t(size));
         }
-        auto path = request.substr(4, request.find(' ', 4) - 4);
+        auto begin = request.find(' ') + 1;
+        auto path = request.substr(begin, request.find(' ', begin) - begin);
         Answer answer{"", 404};
         {
             std::scoped_lock lock(mutex);
             asked.push_back(path);
+            lastRequest = request;
             if(auto found = answers.find(path); found != answers.end()) answer = found->second;
         }
         auto size = answer.announced == std::string::npos ? answer.body.size() : answer.announced;
@@ -162,6 +173,7 @@ private:
     std::mutex mutex;
     std::map<std::string, Answer> answers;
     std::vector<std::string> asked;
+    std::string lastRequest;
     std::vector<int> connections;
     std::deque<std::thread> threads;
 };

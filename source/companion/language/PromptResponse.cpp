@@ -161,11 +161,12 @@ std::string PromptResponseDTO::ExtractSpeech(const std::string& answer)
 std::vector<CompanionDialogLine> PromptResponseDTO::BuildDialogLines(CompanionEmotion fallback) const
 {
     std::vector<CompanionDialogLine> lines;
-    auto add = [&](const std::string& text, CompanionEmotion emotion) { lines.push_back({text, engine::EnumName(emotion), SoundOf(emotion)}); };
-    for(auto& line : speech_lines) add(line.text, ParseEmotionTag(line.emotion, fallback));
-    if(lines.empty() && !speech_text.empty()) add(speech_text, fallback);
+    for(auto& line : speech_lines) lines.push_back(MakeDialogLine(line.text, ParseEmotionTag(line.emotion, fallback)));
+    if(lines.empty() && !speech_text.empty()) lines.push_back(MakeDialogLine(speech_text, fallback));
     return lines;
 }
+
+CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion) { return {text, engine::EnumName(emotion), SoundOf(emotion)}; }
 
 CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback)
 {

@@ -19,6 +19,7 @@ struct PromptResponseDTO {
     std::vector<CompanionDialogLine> BuildDialogLines(CompanionEmotion fallback) const; // which a line has that names none
 };
 
+CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion); // in his voice
 CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback); // of an empty one; an unknown one is neutral
 std::string JoinDialogLines(const std::vector<CompanionDialogLine>& lines);
 

@@ -1,8 +1,0 @@
-#include "companion/AIService.h"
-#include "engine/Class.h"
-
-namespace bingo {
-
-REGISTER(AIService);
-
-}

@@ -1,0 +1,121 @@
+#include "companion/language/AIResponseMemory.h"
+#include "companion/language/AIService.h"
+#include "companion/language/CompanionAnalytics.h"
+#include "companion/language/SceneSummaryComposer.h"
+#include "companion/language/TextComposer.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/MathUtility.h"
+#include "engine/Json.h"
+#include "monetization/RewardUtility.h"
+#include "monetization/Shop.h"
+
+// What he says when a round is over: what the decisions have chosen, else a word about the round.
+namespace bingo {
+
+namespace {
+
+std::optional<CompanionPurchaseData> SelectCompanionOffer(AssistFeature feature)
+{
+    auto& config = GameContext::BingoConfig->ApplicationConfig.CompanionOffersConfig;
+    auto found = FindMember(config, feature == AssistFeature::MagicBallAutoArm ? "MagicBallsOffers" : feature == AssistFeature::ExtraTime ? "ExtraTimeOffers" : "DaubHintOffers");
+    std::vector<CompanionPurchaseData> offers;
+    if(found) ReadJson(*found, offers);
+    if(offers.empty()) return {};
+    return MathUtility::SelectRandomValue(offers);
+}
+
+// What the pack holds and costs, as the words need it. False: there is nothing to sell.
+bool AddPurchase(OfferDecision& decision)
+{
+    if(!decision.purchase) decision.purchase = SelectCompanionOffer(decision.feature);
+    if(!decision.purchase) return false;
+    auto& [product, offerId, item, reward, context] = *decision.purchase;
+    auto& offer = decision.context;
+    offer.sku = product;
+    offer.priceLabel = Shop::Open()->PriceText(product);
+    offer.packCount = decision.feature == AssistFeature::ExtraTime ? RewardUtility::GetExtraTime(reward) : RewardUtility::GetMagicBalls(reward);
+    offer.durationSeconds = decision.feature == AssistFeature::AutoDaub ? RewardUtility::GetAutoDaubs(reward) : RewardUtility::GetDaubHints(reward);
+    return !offer.priceLabel.empty();
+}
+
+}
+
+Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
+{
+    auto decision = PendingOfferDecision;
+    std::string reason = "not_ready";
+    try { if(decision && IsReadyForActiveCompanion()) reason = co_await PutIntoWords(decision, round); }
+    catch(const Cancelled&) { throw; }
+    catch(const std::exception& error) {
+        LogError("The companion can't put into words what he wanted to say: {}", error.what());
+        reason = "exception";
+    }
+    if(!reason.empty() && PendingOfferDecision == decision) OnNothingFollows();
+    co_return reason;
+}
+
+Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round)
+{
+    auto& offer = decision->context;
+    if(offer.variant == OfferVariant::PurchaseOffer && !AddPurchase(*decision)) co_return "no_purchase";
+    auto situation = AIKeyBuilder::ForPostRoundOfferScoped(offer);
+    auto context = ContextOf(situation);
+    context.round = round;
+    context.offer = offer;
+    auto prompt = BuildPostRoundOfferPrompt(context);
+    prompt.userPrompt += fmt::format("\nPOLICY_HINT feature={} variant={} reason={}", EnumName(decision->feature), decision->VariantText(), decision->reason);
+
+    auto answer = co_await GetTextFromAIAsync(prompt, "PostRoundOffer", Zone::PostRound);
+    if(PendingOfferDecision != decision) co_return "dropped"; // meanwhile
+    if(answer.empty()) co_return "raw_empty";
+    auto response = PromptResponseDTO::Parse(answer, decision->feature);
+    if(!response) co_return "parse_null";
+    auto lines = response->BuildDialogLines(offer.emotion);
+    if(lines.empty()) co_return "speech_empty";
+    bool isQuestion = offer.variant == OfferVariant::TrialOffer || offer.variant == OfferVariant::PurchaseOffer;
+    if(isQuestion && response->quick_replies.empty()) co_return "no_choices";
+
+    PromptResult result{.scenario = "PostRoundOffer", .speechText = JoinDialogLines(lines), .dialogLines = lines, .emotion = offer.emotion, .offerVariant = offer.variant, .offerFeature = decision->feature,
+        .isCompanionFirstIntro = offer.idle.isFirstIntro, .trialMode = offer.isRenewal ? CompanionTrialMode::Renewal : CompanionTrialMode::Standard,
+        .companionPurchase = decision->purchase, .analyticsContext = CompanionAnalytics::BuildPromptAnalyticsContext(prompt, context, *decision)};
+    if(isQuestion) {
+        result.quickReplies = response->quick_replies;
+        result.followups = response->followups;
+        result.roundResultSnapshot = round.cards;
+    }
+    MarkAssistantUtterance(situation, result.speechText);
+    OnPromptResult(result);
+    if(!isQuestion) PendingOfferDecision.reset();
+    co_return "";
+}
+
+// ---- The recap
+
+Task<> AIService::GeneratePostRoundRecapAsync(RoundSnapshot round, std::string tone)
+{
+    auto situation = AIKeyBuilder::ForPostRoundRecap(round);
+    auto context = ContextOf(situation);
+    context.round = round;
+    context.tone = tone;
+    context.contextBlock = BuildPostRoundContextBlock(round);
+    auto answer = co_await GetTextFromAIAsync(BuildPostRoundRecapPrompt(context), "PostRoundRecap", Zone::PostRound);
+    auto text = TextComposer::Compose(PromptResponseDTO::ExtractSpeech(answer), tone, context.locale);
+    if(text.empty()) co_return;
+    MarkAssistantUtterance(situation, text);
+    auto emotion = round.claimed > 0 ? CompanionEmotion::Celebrate : CompanionEmotion::Reassure;
+    OnPromptResult({.scenario = "PostRoundRecap", .speechText = text, .dialogLines = {MakeDialogLine(text, emotion)}, .emotion = emotion});
+}
+
+std::string AIService::BuildPostRoundContextBlock(const RoundSnapshot& round) const
+{
+    static const auto config = SceneSummaryComposer::LoadConfig();
+    auto summary = SceneSummaryComposer::Compose(round, config);
+    auto block = fmt::format("{}\nROUND CONTEXT:\nmissed={}; total_bingo_claimed={}; instant={}; active_cards={}; best_place={}; bingo_total={}",
+        summary.text, round.missed, round.claimed, round.instant, round.activeCards, round.bestPlace, round.bingoTotal);
+    if(!history.empty()) block += fmt::format("\nHISTORY[assistant]:\n{}", fmt::join(history, "\n"));
+    if(!summary.rules.empty()) block += fmt::format("\nSUMMARY_RULES: {}", fmt::join(summary.rules, ","));
+    return block;
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "companion/language/ModelGateway.h"
+#include "companion/language/PromptResponse.h"
+#include "companion/language/prompts/PromptBuilders.h"
+#include "core/Singleton.h"
+
+namespace bingo {
+
+// Finds the owl's words: it asks the language model for each thing that he wants to say, and hands the answer to whoever
+// shows it. A hosted model speaks where the settings name one and the player lets it, else the local writer does. What fails
+// costs nothing but a line.
+class AIService : public Singleton<AIService> {
+public:
+    using Zone = ModelGateway::Zone;
+
+    // ---- Its start, and its end for this session
+    Task<> EnsureInitializedForActiveAsync(bool mayUseHostedModel); // done when he can speak, or never will
+    void SetModel(Held<LanguageModel> model);
+    bool IsReadyForActiveCompanion() const { return gateway && !isDisabled; }
+    void DisableForSession(const std::string& reason);
+
+    // ---- For whoever shows him
+    Event<const PromptResult&> OnPromptResult;
+    Event<> OnPrepareForOffer;  // a question may come: other popups wait
+    Event<> OnNothingFollows;   // it won't
+
+    // ---- What he says. The decision that is pending is put into words; empty: it was shown, else why it has to be taken back.
+    std::shared_ptr<OfferDecision> PendingOfferDecision;
+    Task<std::string> GeneratePostRoundOfferAsync(RoundSnapshot round);
+    Task<> GeneratePostRoundRecapAsync(RoundSnapshot round, std::string tone); // when there is nothing else to talk about
+    Task<std::optional<CompanionDialogLine>> GetPersonalizedGreetingAsync();   // in the lobby
+
+    // ---- For other prompts, of a situation as AIKeyBuilder names it
+    ScenarioContext ContextOf(const std::string& situation) const;
+    Task<std::string> GetTextFromAIAsync(PromptRequestDTO prompt, std::string scenario, Zone zone);
+    void MarkAssistantUtterance(const std::string& situation, const std::string& text); // he has said it
+
+private:
+    Task<std::string> PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round);
+    std::string BuildPostRoundContextBlock(const RoundSnapshot& round) const;
+    void OnModelRejected() { DisableForSession("app_check_invalid"); }
+
+    Held<ModelGateway> gateway;
+    std::string locale = LocaleProvider::Default;
+    bool isDisabled = false;
+    std::vector<std::string> history; // his last lines, the newest last
+
+    BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), ())
+};
+
+}

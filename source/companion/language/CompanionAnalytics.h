@@ -1,0 +1,33 @@
+#pragma once
+#include "analytics/IBingoAnalytic.h"
+#include "companion/language/prompts/PromptBuilders.h"
+
+namespace bingo {
+
+// What the owl tells the analytics about his words and offers.
+class CompanionAnalytics {
+public:
+    struct ModelFailure {
+        std::string reason, scenario;
+        int timeoutMs = -1, failuresInRow = 0;
+        std::exception_ptr failure = {};
+        std::string errorClass = {};
+    };
+    static void LogModelFailure(const ModelFailure& failure);
+
+    // How an offer ended: "accepted", "declined", "timed_out", "recovered_fallback" (no words came), "interrupted" (no good ones).
+    // The phase is that of who has the offer slot.
+    static void LogCompanionOfferOutcome(const std::string& scenario, AssistFeature feature, OfferVariant variant, const std::string& outcome, const std::string& reason, const std::string& ownerPhase);
+
+    // ---- How often an offer was shown, over all evenings. What offers nothing isn't counted.
+    static int GetCurrentOfferShowIndexOrZero(AssistFeature feature, OfferVariant variant);
+    static int GetNextOfferShowIndexOrZero(AssistFeature feature, OfferVariant variant); // it is shown now
+
+    // What led to the words of a message: it travels with them.
+    static EventParameters BuildPromptAnalyticsContext(const PromptRequestDTO& prompt, const ScenarioContext& context, const OfferDecision& decision);
+
+    static std::string ToAnalyticsFeature(std::optional<AssistFeature> feature);
+    static std::string ToAnalyticsVariant(OfferVariant variant);
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/Event.h"
+#include "services/LanguageModel.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// The one road to the language model. Whoever asks gets a text or nothing, in good time, and never a failure. After
+// several failures in a row the model is left alone for a while.
+class ModelGateway : public Object {
+public:
+    ModelGateway(Held<LanguageModel> model, std::string name) : model(model), name(std::move(name)) {}
+
+    static constexpr int FailureThreshold = 3;
+    enum class Zone { Other, PostRound, ExtraTime, InRoundMagicBall }; // where in the game somebody waits
+    Task<std::string> GetText(std::string prompt, std::string scenario, Zone zone);
+    bool IsAvailable() const;
+    Event<> Rejected; // the service doesn't believe that this is the game
+
+private:
+    void MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure = {}, bool isRejected = false);
+
+    Held<LanguageModel> model;
+    std::string name;
+    int consecutiveFailures = 0;
+    std::int64_t cooldownUntil = 0; // Unix seconds
+};
+
+}

@@ -1,0 +1,192 @@
+#include "companion/language/AIResponseMemory.h"
+#include "companion/language/AIService.h"
+#include "companion/language/CompanionAnalytics.h"
+#include "companion/language/LocalWriter.h"
+#include "core/GameContext.h"
+#include "core/TimeManager.h"
+#include "tests/model/Profile.h"
+
+using namespace bingo;
+
+namespace {
+
+// Says what it is told to, or fails in any of the ways in which a hosted model does.
+struct FakeModel : LanguageModel {
+    enum class Way { Answers, Fails, IsSilent, HasNothing, RejectsUs } way = Way::Answers;
+    std::string text = R"({"PROMPT_RESPONSE": {"speech_lines": [{"text": "Shall I?"}], "ui": {"quick_replies": ["Yes", "No"]}}})";
+    std::string prompt;
+    int asked = 0;
+    Completion<> later;
+
+    Task<std::vector<Part>> Generate(std::string, std::string asks, Form, CancelToken token) override
+    {
+        ++asked;
+        prompt = asks;
+        co_await NextFrame();
+        if(way == Way::IsSilent) co_await Under(token, later.Answer());
+        if(way == Way::Fails) throw std::runtime_error("503 overloaded");
+        if(way == Way::RejectsUs) throw Rejected("401");
+        if(way == Way::HasNothing) co_return std::vector<Part>();
+        co_return std::vector<Part>{{text, ""}};
+    }
+};
+
+struct Listener : Object {
+    std::vector<PromptResult> results;
+    int dropped = 0;
+    void Keep(const PromptResult& result) { results.push_back(result); }
+    void CountDropped() { ++dropped; }
+};
+
+struct AIServiceTest : Profile {
+    AIServiceTest()
+    {
+        config.ApplicationConfig.AiCompanion = {.textModelName = "owl", .ttsModelName = "owl"};
+        GameContext::BingoConfig = Ref(&config);
+        service = world.Create("AIService")->Add<AIService>();
+        service->SetModel(model);
+        service->OnPromptResult.Add(listener.Get(), &Listener::Keep);
+        service->OnNothingFollows.Add(listener.Get(), &Listener::CountDropped);
+    }
+    ~AIServiceTest() override { GameContext::BingoConfig = {}; }
+
+    void Decide(OfferVariant variant, std::optional<AssistFeature> feature)
+    {
+        service->PendingOfferDecision = std::make_shared<OfferDecision>(OfferDecision{.feature = feature.value_or(AssistFeature::DaubHint), .reason = "test", .context = {.variant = variant, .feature = feature}});
+    }
+    std::string Offer(OfferVariant variant, std::optional<AssistFeature> feature) // empty: it was shown
+    {
+        Decide(variant, feature);
+        auto task = service->GeneratePostRoundOfferAsync({.missed = 3, .activeCards = 2});
+        Pass(9);
+        return task.Result();
+    }
+
+    Held<FakeModel> model = New<FakeModel>();
+    Held<Listener> listener = New<Listener>();
+    Ref<AIService> service;
+};
+
+TEST_F(AIServiceTest, PutsADecisionIntoWords)
+{
+    EXPECT_EQ(Offer(OfferVariant::TrialOffer, AssistFeature::DaubHint), "");
+    ASSERT_EQ(listener->results.size(), 1u);
+    auto& result = listener->results.front();
+    EXPECT_EQ(result.speechText, "Shall I?");
+    EXPECT_EQ(result.quickReplies.size(), 2u);
+    EXPECT_EQ(result.analyticsContext.at("composer_name"), "DaubHintTrialOfferComposer");
+    EXPECT_TRUE(model->prompt.ends_with("POLICY_HINT feature=DaubHint variant=trial reason=test"));
+    EXPECT_TRUE(service->PendingOfferDecision) << "until he has answered";
+    EXPECT_EQ(AIResponseMemory::GetLast(AIKeyBuilder::ForPostRoundOfferScoped({.feature = AssistFeature::DaubHint})).size(), 1u);
+
+    EXPECT_EQ(Offer(OfferVariant::TrialStatus, AssistFeature::DaubHint), "");
+    EXPECT_TRUE(listener->results.back().quickReplies.empty()) << "a status asks nothing";
+    EXPECT_FALSE(service->PendingOfferDecision);
+    EXPECT_EQ(listener->dropped, 0);
+}
+
+// Whatever the model does: nobody waits for long, nothing is shown, and whoever had made room for it is told.
+TEST_F(AIServiceTest, AModelThatFailsCostsALineAndNothingElse)
+{
+    using Way = FakeModel::Way;
+    auto endless = R"({"speech_text": ")" + std::string(1 << 20, 'a');
+    std::tuple<Way, const char*, const char*> answers[] = {{Way::Answers, "I'm no JSON", "parse_null"}, {Way::Answers, "{}", "speech_empty"}, {Way::Answers, R"({"speech_text": "Shall I?"})", "no_choices"},
+        {Way::Answers, "", "raw_empty"}, {Way::Answers, endless.c_str(), "parse_null"}, {Way::HasNothing, "", "raw_empty"}, {Way::Fails, "", "raw_empty"}, {Way::IsSilent, "", "raw_empty"}};
+    int dropped = 0;
+    for(auto [way, text, reason] : answers) {
+        model->way = way;
+        model->text = text;
+        service->SetModel(model);
+        EXPECT_EQ(Offer(OfferVariant::TrialOffer, AssistFeature::MagicBallAutoArm), reason) << text;
+        EXPECT_TRUE(service->PendingOfferDecision) << "it has to be taken back";
+        EXPECT_EQ(listener->dropped, ++dropped);
+    }
+    EXPECT_EQ(Offer(OfferVariant::Idle, AssistFeature::DaubHint), "exception") << "nobody asks for that";
+    EXPECT_EQ(Offer(OfferVariant::PurchaseOffer, AssistFeature::DaubHint), "no_purchase") << "the configuration has none to sell";
+    EXPECT_TRUE(listener->results.empty());
+    EXPECT_EQ(TakeComplaints().size(), 5u);
+
+    auto recap = service->GeneratePostRoundRecapAsync({}, "");
+    auto greeting = service->GetPersonalizedGreetingAsync();
+    Pass(9);
+    EXPECT_TRUE(recap.IsDone());
+    EXPECT_FALSE(greeting.Result());
+    EXPECT_TRUE(listener->results.empty());
+    TakeComplaints();
+}
+
+TEST_F(AIServiceTest, AnAnswerThatComesTooLateForItsDecisionIsNotShown)
+{
+    Decide(OfferVariant::TrialOffer, AssistFeature::DaubHint);
+    auto former = service->GeneratePostRoundOfferAsync({});
+    Decide(OfferVariant::TrialOffer, AssistFeature::MagicBallAutoArm);
+    Pass(1);
+    EXPECT_EQ(former.Result(), "dropped");
+    EXPECT_TRUE(listener->results.empty());
+    service->DisableForSession("test");
+    EXPECT_EQ(listener->dropped, 1);
+    EXPECT_EQ(Offer(OfferVariant::TrialOffer, AssistFeature::DaubHint), "not_ready");
+}
+
+// After three failures it rests for five minutes, after the next one for an hour, until it has answered once.
+TEST_F(AIServiceTest, AModelThatKeepsFailingIsLeftAlone)
+{
+    auto ask = [&] {
+        auto answer = service->GetTextFromAIAsync({}, "Test", AIService::Zone::Other);
+        Frames(3);
+        return answer.Result();
+    };
+    model->way = FakeModel::Way::Fails;
+    for(int i = 0; i < 5; ++i) EXPECT_EQ(ask(), "");
+    EXPECT_EQ(model->asked, 3);
+    Frames(1, 300);
+    for(int i = 0; i < 3; ++i) ask();
+    EXPECT_EQ(model->asked, 4);
+    Frames(1, 3599);
+    ask();
+    EXPECT_EQ(model->asked, 4);
+    Frames(1, 2);
+    model->way = FakeModel::Way::Answers;
+    EXPECT_NE(ask(), "");
+    model->way = FakeModel::Way::Fails;
+    for(int i = 0; i < 5; ++i) ask();
+    EXPECT_EQ(model->asked, 8);
+    EXPECT_EQ(TakeComplaints().size(), 7u);
+
+    service->SetModel(model);
+    model->way = FakeModel::Way::RejectsUs;
+    ask();
+    EXPECT_FALSE(service->IsReadyForActiveCompanion());
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+TEST_F(AIServiceTest, SpeaksWithItsOwnWordsWithoutAHostedModel)
+{
+    service->DisableForSession("test");
+    service->EnsureInitializedForActiveAsync(false).Forget();
+    auto greeting = service->GetPersonalizedGreetingAsync();
+    service->GeneratePostRoundRecapAsync({.missed = 2, .activeCards = 2}, "calm_supportive").Forget();
+    Frames(3);
+    ASSERT_TRUE(greeting.Result());
+    EXPECT_NE(greeting.Result()->sound, "");
+    ASSERT_EQ(listener->results.size(), 1u);
+    EXPECT_NE(listener->results.front().speechText.find("2 numbers"), std::string::npos) << listener->results.front().speechText;
+    EXPECT_EQ(Offer(OfferVariant::Idle, {}), "");
+    service->DisableForSession("test");
+    config.ApplicationConfig.AiCompanion.ttsModelName.clear();
+    service->EnsureInitializedForActiveAsync(false).Forget();
+    EXPECT_FALSE(service->IsReadyForActiveCompanion());
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+TEST_F(AIServiceTest, CountsHowOftenAnOfferWasShown)
+{
+    using Analytics = CompanionAnalytics;
+    EXPECT_EQ(Analytics::GetCurrentOfferShowIndexOrZero(AssistFeature::DaubHint, OfferVariant::TrialOffer), 0);
+    EXPECT_EQ(Analytics::GetNextOfferShowIndexOrZero(AssistFeature::DaubHint, OfferVariant::TrialOffer), 1);
+    EXPECT_EQ(Analytics::GetNextOfferShowIndexOrZero(AssistFeature::DaubHint, OfferVariant::TrialOffer), 2);
+    EXPECT_EQ(Analytics::GetNextOfferShowIndexOrZero(AssistFeature::DaubHint, OfferVariant::Idle), 0);
+    EXPECT_EQ(preferences.GetInt("ai_companion_offer_show_index_v1_DaubHint_trial_offer"), 2);
+}
+
+}
