@@ -1,6 +1,6 @@
 #include "backend/PlayFabManager.h"
+#include "content/ScenesManager.h"
 #include "core/PersistenceManager.h"
-#include "core/ScenesManager.h"
 #include "engine/Class.h"
 
 namespace bingo {

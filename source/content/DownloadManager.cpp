@@ -3,8 +3,8 @@
 #include "content/AssetBundleLoadErrors.h"
 #include "content/Cache.h"
 #include "content/ILoader.h"
-#include "content/UrlUtilities.h"
-#include "core/ScenesManager.h"
+#include "content/ScenesManager.h"
+#include "core/UrlUtilities.h"
 #include "engine/Class.h"
 #include "engine/Web.h"
 

@@ -3,7 +3,7 @@
 #include "content/DownloadManager.h"
 #include "content/FileUtility.h"
 #include "content/ICache.h"
-#include "content/UrlUtilities.h"
+#include "core/UrlUtilities.h"
 #include "engine/Codecs.h"
 
 namespace bingo {

@@ -1,8 +1,8 @@
 #pragma once
-#include "content/IImageSource.h"
 #include "content/ILoader.h"
 #include "engine/Routine.h"
 #include "engine/Web.h"
+#include "model/IImageSource.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #include "core/ApplicationModes.h"
-#include "system/PrivacyData.h"
+#include "core/PrivacyData.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #include "core/AssetBundleObject.h"
-#include "content/UrlUtilities.h"
+#include "core/UrlUtilities.h"
 
 namespace bingo {
 

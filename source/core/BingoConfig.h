@@ -2,6 +2,7 @@
 #include "core/ApplicationConfig.h"
 #include "core/BingoGameConfig.h"
 #include "core/CardsConfig.h"
+#include "core/GameEvents.h"
 #include "core/LevelsConfig.h"
 #include "core/PlayerConfig.h"
 #include "core/PresentationConfig.h"
@@ -9,7 +10,6 @@
 #include "core/SocialConfig.h"
 #include "core/StickersConfig.h"
 #include "engine/Object.h"
-#include "model/GameEvents.h"
 
 namespace bingo {
 

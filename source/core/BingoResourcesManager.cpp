@@ -2,10 +2,10 @@
 #include "analytics/FirebaseAnalytic.h"
 #include "content/DownloadManager.h"
 #include "core/Configuration.h"
-#include "core/GameFlowReader.h"
 #include "core/TagConfigProvider.h"
 #include "engine/Class.h"
 #include "engine/Resources.h"
+#include "model/GameFlowReader.h"
 
 namespace bingo {
 

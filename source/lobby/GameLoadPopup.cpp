@@ -1,6 +1,6 @@
 #include "lobby/GameLoadPopup.h"
+#include "application/ApplicationManager.h"
 #include "content/DownloadManager.h"
-#include "core/ApplicationManager.h"
 #include "engine/Class.h"
 #include "engine/Web.h"
 #include "model/GameFlow.h"

@@ -1,7 +1,7 @@
 #include "lobby/LobbyScrollController.h"
+#include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
-#include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/Panel.h"
 #include "engine/Screen.h"

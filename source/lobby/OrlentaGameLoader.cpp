@@ -1,6 +1,6 @@
 #include "lobby/OrlentaGameLoader.h"
+#include "content/ScenesManager.h"
 #include "core/GameContext.h"
-#include "core/ScenesManager.h"
 #include "lobby/GameLoadPopup.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/CardType.h"
+#include "core/GameEvents.h"
 #include "engine/DateTime.h"
-#include "model/GameEvents.h"
 #include "model/MiddleValue.h"
 #include "model/ProfileRecord.h"
 

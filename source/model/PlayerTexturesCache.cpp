@@ -1,7 +1,7 @@
 #include "model/PlayerTexturesCache.h"
-#include "content/IImageSource.h"
 #include "core/BingoConfig.h"
 #include "engine/Class.h"
+#include "model/IImageSource.h"
 
 namespace bingo {
 

@@ -1,7 +1,7 @@
 #include "monetization/GameLogicAdapter.h"
 #include "core/TimeManager.h"
 #include "model/Player.h"
-#include "monetization/RewardUtility.h"
+#include "model/RewardUtility.h"
 #include <climits>
 
 namespace bingo {

@@ -6,8 +6,8 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "monetization/GameLogicAdapter.h"
-#include "monetization/RewardUtility.h"
 #include "monetization/VIPManager.h"
 
 namespace bingo {

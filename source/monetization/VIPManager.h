@@ -1,6 +1,6 @@
 #pragma once
+#include "application/Managers.h"
 #include "core/ApplicationModes.h"
-#include "core/Managers.h"
 #include "core/Singleton.h"
 #include "core/XPMode.h"
 #include "engine/Routine.h"

@@ -1,5 +1,5 @@
 #include "monetization/VIPPopups.h"
-#include "core/ScenesManager.h"
+#include "content/ScenesManager.h"
 #include "engine/Class.h"
 #include "monetization/VIPManager.h"
 #include "ui/MessagePopup.h"

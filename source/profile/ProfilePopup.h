@@ -4,7 +4,7 @@
 #include "engine/ProgressBar.h"
 #include "engine/Sprite.h"
 #include "engine/TextInput.h"
-#include "profile/Looks.h"
+#include "model/Looks.h"
 #include "ui/PopupController.h"
 
 namespace bingo {

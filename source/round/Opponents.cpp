@@ -4,8 +4,8 @@
 #include "core/GameContext.h"
 #include "core/MathUtility.h"
 #include "engine/Format.h"
+#include "model/Looks.h"
 #include "model/Player.h"
-#include "profile/Looks.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #include "round_ui/MultiBingoCardView.h"
+#include "content/ScenesManager.h"
 #include "core/AudioManager.h"
-#include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/GameFlow.h"

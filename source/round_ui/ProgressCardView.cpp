@@ -1,6 +1,6 @@
 #include "round_ui/ProgressCardView.h"
+#include "content/ScenesManager.h"
 #include "core/AudioManager.h"
-#include "core/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "engine/World.h"

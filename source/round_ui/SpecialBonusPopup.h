@@ -1,7 +1,7 @@
 #pragma once
+#include "core/GameEvents.h"
 #include "engine/Button.h"
 #include "engine/ProgressBar.h"
-#include "model/GameEvents.h"
 #include "ui/PopupController.h"
 #include "ui/RewardViews.h"
 

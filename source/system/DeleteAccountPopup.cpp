@@ -1,7 +1,7 @@
 #include "system/DeleteAccountPopup.h"
 #include "analytics/Analytic.h"
+#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
-#include "core/ApplicationManager.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "engine/Format.h"

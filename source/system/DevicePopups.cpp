@@ -1,6 +1,6 @@
 #include "system/DevicePopups.h"
+#include "application/ApplicationManager.h"
 #include "content/DownloadManager.h"
-#include "core/ApplicationManager.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "ui/PopupsManager.h"

@@ -1,6 +1,6 @@
 #include "system/LegalPopups.h"
 #include "analytics/Analytic.h"
-#include "core/ApplicationManager.h"
+#include "application/ApplicationManager.h"
 #include "engine/Class.h"
 #include "engine/Screen.h"
 #include "system/PrivacyOptionsShower.h"

@@ -1,6 +1,6 @@
 #include "system/UmpConsentManager.h"
 #include "analytics/Analytic.h"
-#include "core/ApplicationManager.h"
+#include "application/ApplicationManager.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "engine/Web.h"

@@ -1,6 +1,6 @@
 #include "tutorial/LetsPlayTutorial.h"
 #include "analytics/Analytic.h"
-#include "core/ApplicationManager.h"
+#include "application/ApplicationManager.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "model/Player.h"

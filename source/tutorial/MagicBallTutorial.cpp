@@ -1,6 +1,6 @@
 #include "tutorial/MagicBallTutorial.h"
 #include "analytics/Analytic.h"
-#include "core/ApplicationManager.h"
+#include "application/ApplicationManager.h"
 #include "core/GameContext.h"
 #include "core/Logger.h"
 #include "engine/World.h"

@@ -1,7 +1,7 @@
 #include "ui/MessagePopup.h"
 #include "core/Localisation.h"
 #include "engine/Class.h"
-#include "monetization/RewardUtility.h"
+#include "model/RewardUtility.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 

@@ -1,6 +1,5 @@
 #include "ui/PopupsManager.h"
 #include "analytics/Analytic.h"
-#include "core/InputManager.h"
 #include "core/Logger.h"
 #include "engine/Camera.h"
 #include "engine/Class.h"
@@ -8,6 +7,7 @@
 #include "engine/Resources.h"
 #include "engine/Screen.h"
 #include "ui/CameraController.h"
+#include "ui/InputManager.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
 #include <ranges>

@@ -2,7 +2,7 @@
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "model/Reward.h"
-#include "monetization/RewardUtility.h"
+#include "model/RewardUtility.h"
 
 namespace bingo {
 

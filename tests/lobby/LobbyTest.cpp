@@ -1,7 +1,7 @@
+#include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
-#include "core/ScenesManager.h"
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
 #include "engine/Pack.h"

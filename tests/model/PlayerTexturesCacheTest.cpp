@@ -1,6 +1,6 @@
-#include "model/PlayerTexturesCache.h"
-#include "content/IImageSource.h"
 #include "core/BingoConfig.h"
+#include "model/IImageSource.h"
+#include "model/PlayerTexturesCache.h"
 #include "tests/support/Stage.h"
 
 using namespace bingo;

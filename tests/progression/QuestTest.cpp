@@ -1,7 +1,7 @@
-#include "progression/QuestManager.h"
-#include "core/Managers.h"
-#include "core/ScenesManager.h"
+#include "application/Managers.h"
+#include "content/ScenesManager.h"
 #include "model/GameFlow.h"
+#include "progression/QuestManager.h"
 #include "tests/progression/ShippedGame.h"
 
 using namespace bingo;

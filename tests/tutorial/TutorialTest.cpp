@@ -1,9 +1,9 @@
-#include "core/InputManager.h"
 #include "engine/PlayScript.h"
 #include "model/Player.h"
 #include "round_ui/GameController.h"
 #include "tests/support/WholeGame.h"
 #include "tutorial/TutorialController.h"
+#include "ui/InputManager.h"
 
 namespace bingo {
 

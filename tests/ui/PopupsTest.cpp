@@ -1,6 +1,6 @@
-#include "core/InputManager.h"
 #include "system/DevicePopups.h"
 #include "tests/support/ScreenStage.h"
+#include "ui/InputManager.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"

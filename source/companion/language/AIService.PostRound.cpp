@@ -1,5 +1,5 @@
-#include "companion/language/AIResponseMemory.h"
 #include "companion/language/AIService.h"
+#include "companion/language/AIResponseMemory.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "companion/language/SceneSummaryComposer.h"
 #include "companion/language/TextComposer.h"
@@ -7,7 +7,7 @@
 #include "core/GameContext.h"
 #include "core/MathUtility.h"
 #include "engine/Json.h"
-#include "monetization/RewardUtility.h"
+#include "model/RewardUtility.h"
 #include "monetization/Shop.h"
 
 // What he says when a round is over: what the decisions have chosen, else a word about the round.

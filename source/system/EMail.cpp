@@ -1,4 +1,4 @@
-#include "core/EMail.h"
+#include "system/EMail.h"
 #include "backend/PlayFabManager.h"
 #include "core/BingoResourcesManager.h"
 #include "core/Configuration.h"

@@ -1,4 +1,4 @@
-#include "core/BingoTagConfigChecker.h"
+#include "application/BingoTagConfigChecker.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/Logger.h"

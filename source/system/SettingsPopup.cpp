@@ -1,4 +1,4 @@
-#include "ui/SettingsPopup.h"
+#include "system/SettingsPopup.h"
 #include "analytics/Analytic.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"

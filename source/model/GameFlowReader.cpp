@@ -1,4 +1,4 @@
-#include "core/GameFlowReader.h"
+#include "model/GameFlowReader.h"
 #include <pugixml.hpp>
 
 namespace bingo {

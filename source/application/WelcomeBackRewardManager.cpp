@@ -1,6 +1,6 @@
-#include "core/WelcomeBackRewardManager.h"
+#include "application/WelcomeBackRewardManager.h"
 #include "analytics/FirebaseAnalytic.h"
-#include "core/ApplicationManager.h"
+#include "application/ApplicationManager.h"
 #include "core/TimeManager.h"
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"

@@ -1,4 +1,4 @@
-#include "core/LoadingActions.h"
+#include "content/LoadingActions.h"
 #include "tests/support/Stage.h"
 
 using namespace bingo;

@@ -1,5 +1,5 @@
-#include "monetization/RewardUtility.h"
 #include "engine/Json.h"
+#include "model/RewardUtility.h"
 #include <gtest/gtest.h>
 
 using namespace bingo;

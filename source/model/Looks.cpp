@@ -1,4 +1,4 @@
-#include "profile/Looks.h"
+#include "model/Looks.h"
 #include "analytics/Analytic.h"
 #include "analytics/Vocabulary.h"
 #include "core/BingoConfig.h"

@@ -1,5 +1,5 @@
+#include "application/BingoTagConfigChecker.h"
 #include "core/BingoConfig.h"
-#include "core/BingoTagConfigChecker.h"
 #include "engine/Resources.h"
 #include "model/Dauber.h"
 #include "model/GameFlow.h"

@@ -1,4 +1,4 @@
-#include "system/PrivacyData.h"
+#include "core/PrivacyData.h"
 #include "core/Logger.h"
 #include "engine/Codecs.h"
 #include "engine/Preferences.h"

@@ -1,4 +1,4 @@
-#include "core/ScenesManager.h"
+#include "content/ScenesManager.h"
 #include "analytics/Analytic.h"
 #include "content/DownloadManager.h"
 #include "content/LoadAssetBundlesAction.h"

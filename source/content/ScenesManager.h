@@ -1,5 +1,5 @@
 #pragma once
-#include "core/LoadingActions.h"
+#include "content/LoadingActions.h"
 #include "core/Singleton.h"
 #include "model/GameFlow.h"
 

@@ -1,9 +1,9 @@
 #pragma once
+#include "application/Managers.h"
 #include "content/DownloadManager.h"
 #include "core/ApplicationModes.h"
-#include "core/Managers.h"
+#include "core/PrivacyData.h"
 #include "core/TagConfigProvider.h"
-#include "system/PrivacyData.h"
 
 namespace bingo {
 

@@ -1,4 +1,4 @@
-#include "model/GameEvents.h"
+#include "core/GameEvents.h"
 #include "core/ITagConfigProvider.h"
 
 namespace bingo {

@@ -1,4 +1,4 @@
-#include "monetization/RewardUtility.h"
+#include "model/RewardUtility.h"
 #include "core/FormatUtility.h"
 #include "core/MathUtility.h"
 #include "core/Saturating.h"

@@ -1,5 +1,5 @@
+#include "content/ScenesManager.h"
 #include "core/GameContext.h"
-#include "core/ScenesManager.h"
 #include "tests/support/Stage.h"
 #include "ui/LoadingScreen.h"
 

@@ -1,4 +1,4 @@
-#include "profile/Looks.h"
+#include "model/Looks.h"
 #include "tests/model/Profile.h"
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "core/InputManager.h"
-#include "core/ScenesManager.h"
+#include "ui/InputManager.h"
+#include "content/ScenesManager.h"
 #include "engine/Class.h"
 #include "engine/Screen.h"
 #include "ui/InputHelper.h"

@@ -1,4 +1,4 @@
-#include "content/UrlUtilities.h"
+#include "core/UrlUtilities.h"
 
 namespace bingo {
 
