@@ -1,5 +1,6 @@
 #pragma once
 #include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -15,6 +16,7 @@ protected:
         config.RoomsConfig.Initialize(tags);
         config.PlayerConfig.Initialize(tags);
         config.ImagesConfiguration = {3, "avatar_{0}.png"};
+        bingo::GameContext::BingoConfig = &config;
         Start();
     }
 

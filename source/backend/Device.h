@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/Type.h"
+
+namespace bingo {
+
+// The device that the game runs on, as the player's account remembers it.
+struct Device {
+    std::string Id, Model, OS;
+};
+BOOST_DESCRIBE_STRUCT(Device, (), (Id, Model, OS))
+
+// What this device signs in with: made once in the life of an installation, and a secret, since it alone opens the
+// player's account. Others get to see its digest.
+class DeviceIdentity {
+public:
+    static std::string GetDeviceId();
+    static std::string GenerateId(); // the machine's own, if it has one
+    static std::string Digest(const std::string& deviceId);
+
+    // Whether a device that an account remembers is this one. Earlier versions have written the identity itself.
+    static bool IsThis(const Device& device);
+};
+
+namespace PlayFabDeviceUtility {
+Device ThisDevice(); // with the digest
+}
+
+}

@@ -1,0 +1,145 @@
+#pragma once
+#include "backend/ServerFunctions.h"
+#include "engine/Json.h"
+#include "services/GameServer.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// The account is played on another device now.
+struct AccountHeldElsewhere : std::exception {
+    explicit AccountHeldElsewhere(const ResponseDto& holder) : Holder(holder) {}
+    const char* what() const noexcept override { return "another device holds the account"; }
+    ResponseDto Holder;
+};
+
+// The server's answer. One that doesn't come in time is a failure; it is cancelled when the token fires.
+template<class T> Task<T> InTime(CancelToken token, Task<T> answer)
+{
+    constexpr double LongestAnswer = 15; // real seconds
+    CancelSource waiting(token);
+    co_await Under(token, WhenAny(answer, Delay(RealSeconds(LongestAnswer), waiting.Token())));
+    if(!answer.IsDone()) throw GameServer::Failure(GameServer::Error::Unknown, "no answer");
+    co_return co_await answer;
+}
+
+// What a signed-in player wants of the server, one request after the other, each sent twice at most. One that has to be
+// given up ends the queue, and with it the session: whoever still waits is told the reason.
+class RequestQueue : public Object {
+public:
+    using Error = GameServer::Error;
+    using Failure = GameServer::Failure;
+
+    // The state is the session's, for the log. The token ends the queue.
+    RequestQueue(Held<GameServer> server, const std::string& ticket, const std::string& state, CancelToken token);
+
+    Task<> Ended(); // fails with the reason
+    void End(std::exception_ptr reason);
+    void Interrupt() { End(std::make_exception_ptr(Cancelled())); }
+
+    // ---- Requests. A failure that is ignored at the first attempt is the caller's alone, and the queue goes on. What the
+    // log may tell of a request stands in `about`.
+    using IsIgnored = std::function<bool(Error)>;
+    template<class T> Task<T> Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send, IsIgnored isIgnored = {});
+
+    // One of the game's own functions, with the record that it takes and the one that it answers.
+    template<class Response = ResponseDto, class Request = RequestDto> Task<Response> Execute(const std::string& function, Request request = {});
+
+    // ---- Changes of the profile. Those that wait are sent as one. They keep their distance from each other, and wait
+    // while the player must not be disturbed; other requests go past them then.
+    void Upload(const std::map<std::string, std::string>& data, UserDataPermission permission);
+    void AllowUploads(bool value);
+    void SetPauseBetweenUploads(float seconds) { secondsBetweenUploads = seconds; }
+
+private:
+    struct ScriptFailure : Failure { // in one of the game's functions
+        ScriptFailure(const std::string& error, const std::string& details, const std::string& logs) : Failure(Error::Unknown, error, details), logs(logs) {}
+        std::string logs;
+    };
+    struct Request : Object {
+        std::string name;
+        Dictionary about;
+        bool isFunction = false;
+        IsIgnored isIgnored;
+        std::optional<UpdateUserDataRequestDto> upload;
+        int times = 0;
+
+        virtual Task<> Send() = 0;
+        virtual void Answer() = 0; // the caller goes on inside these two
+        virtual void Fail(std::exception_ptr reason) = 0;
+    };
+    template<class T> struct RequestFor : Request {
+        std::function<Task<T>()> send;
+        std::optional<Task<T>> sent;
+        Completion<T> caller;
+
+        Task<> Send() override { sent = send(); co_await *sent; }
+        void Answer() override { if constexpr(std::is_void_v<T>) caller.Set(); else caller.Set(sent->Result()); }
+        void Fail(std::exception_ptr reason) override { caller.Fail(reason); }
+    };
+
+    template<class T> Task<T> Add(Held<RequestFor<T>> request)
+    {
+        auto answer = request->caller.Answer();
+        Enqueue(request);
+        return answer;
+    }
+    void Enqueue(Held<Request> request);
+    Task<> Run();
+    std::vector<Held<Request>>::iterator FindNext();
+    Task<> Process(Held<Request> request);
+    void Report(const Request& request, const Failure& failure, bool isLast) const;
+
+    template<class Response> Task<Response> Ask(std::string function, std::string parameter);
+    static Value ResultOf(const GameServer::ScriptResult& result); // one without is a failure
+    [[noreturn]] void ThrowUnreadable(const std::exception& reason) const;
+
+    Held<GameServer> server;
+    std::string ticket, state;
+    CancelSource end;
+    CancelToken::Registration onToken;
+    std::vector<Held<Request>> queue;
+    Held<Request> executing;
+    Completion<> ended;
+    std::exception_ptr reasonOfEnd;
+    bool isEnded = false, isRunning = false;
+
+    bool areUploadsAllowed = true;
+    float secondsBetweenUploads = 0;
+    double nextUpload = 0; // real time
+};
+
+// ---------------------------------------------------------------------------------------------
+
+template<class T> Task<T> RequestQueue::Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send, IsIgnored isIgnored)
+{
+    auto request = New<RequestFor<T>>();
+    request->name = name;
+    request->about = about;
+    request->isIgnored = isIgnored;
+    request->send = [this, send] { return InTime(end.Token(), send(*server)); };
+    return Add(request);
+}
+
+template<class Response, class Request> Task<Response> RequestQueue::Execute(const std::string& function, Request parameter)
+{
+    parameter.Token = ticket;
+    auto request = New<RequestFor<Response>>();
+    request->name = function;
+    request->isFunction = true;
+    request->send = [this, function, text = ToJson(parameter)] { return Ask<Response>(function, text); };
+    return Add(request);
+}
+
+template<class Response> Task<Response> RequestQueue::Ask(std::string function, std::string parameter)
+{
+    auto result = ResultOf(co_await InTime(end.Token(), server->ExecuteCloudScript(function, parameter)));
+    Response response;
+    try { ReadJson(result, response); }
+    catch(const std::exception& reason) { ThrowUnreadable(reason); }
+    if(!response.Result) throw AccountHeldElsewhere(response);
+    co_return response;
+}
+
+}
