@@ -4,7 +4,7 @@
 #include "engine/Template.h"
 #include "engine/Window.h"
 #include "tests/support/BusyRound.h"
-#include "tests/support/FriendsList.h"
+#include "tests/support/NamesList.h"
 #include <atomic>
 #include <ctime>
 #include <new>
@@ -111,8 +111,8 @@ int main()
     for(int count : {10, 1000}) {
         begin();
         world.onDraw = {};
-        Templates::AddPack("bench", [](const std::string&) { return bingo::FriendsList::Markup; });
-        auto list = Instantiate(Template<bingo::FriendsList>("bench/friends"));
+        Templates::AddPack("bench", [](const std::string&) { return bingo::NamesList::Markup; });
+        auto list = Instantiate(Template<bingo::NamesList>("bench/friends"));
         std::vector<std::string> names;
         for(int i = 0; i < count; ++i) names.push_back(fmt::format("Friend {}", i));
         list->AddItems(names);

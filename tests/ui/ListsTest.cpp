@@ -1,7 +1,7 @@
 #include "core/ITimeProvider.h"
 #include "engine/Clocks.h"
 #include "tests/model/Profile.h"
-#include "tests/support/FriendsList.h"
+#include "tests/support/NamesList.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/PowerupView.h"
 #include "ui/ScrollButtons.h"
@@ -15,9 +15,9 @@ class Lists : public ScreenStage {
 protected:
     ~Lists() override { Templates::RemovePack("test"); }
 
-    Ref<FriendsList> Friends()
+    Ref<NamesList> Friends()
     {
-        auto list = Make(FriendsList::Markup)->Get<FriendsList>();
+        auto list = Make(NamesList::Markup)->Get<NamesList>();
         Frames(1);
         return list;
     }

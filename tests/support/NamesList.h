@@ -6,40 +6,40 @@
 namespace bingo {
 
 // A long list as the game has many, for what is tested and measured of them.
-struct FriendView : PoolableObject {
+struct NameView : PoolableObject {
     std::string shown;
-    BOOST_DESCRIBE_CLASS(FriendView, (PoolableObject), (), (), ())
+    BOOST_DESCRIBE_CLASS(NameView, (PoolableObject), (), (), ())
 };
 
-struct FriendItem : ScrollItem<FriendView, std::string> {
+struct NameItem : ScrollItem<NameView, std::string> {
     std::string GetNameForSearching() const override { return LowerCase(Model()); }
-    void InitializeView(FriendView& view) override
+    void InitializeView(NameView& view) override
     {
         view.shown = Model();
         view.GetBelow<Label>()->SetText(Model());
     }
-    BOOST_DESCRIBE_CLASS(FriendItem, (ScrollItem), (), (), ())
+    BOOST_DESCRIBE_CLASS(NameItem, (ScrollItem), (), (), ())
 };
 
 // Rows of 100 in a window of 800.
-struct FriendsList : PoolableScrollView<FriendItem, FriendView, std::string> {
-    static constexpr auto Markup = R"(<FriendsList scrollView="window">
+struct NamesList : PoolableScrollView<NameItem, NameView, std::string> {
+    static constexpr auto Markup = R"(<NamesList scrollView="window">
         <Object name="maxYAnchor" at="0 400"/>
         <Object name="minYAnchor" at="0 -400"/>
         <Panel name="window" also="ScrollView" movement="Vertical" clipping="Hard" clipSize="600 800">
             <Grid name="grid" arrangement="Vertical" cellWidth="600" cellHeight="100"/>
         </Panel>
         <viewTemplate>
-            <Sprite also="FriendView" picture="cell" size="600 90">
+            <Sprite also="NameView" picture="cell" size="600 90">
                 <Sprite name="face" picture="avatar_1" at="-240 0" size="80 80" depth="1"/>
                 <Label name="name" at="40 0" size="400 60" depth="1"/>
             </Sprite>
         </viewTemplate>
-        <itemTemplate><Widget also="FriendItem" size="600 100"/></itemTemplate>
-    </FriendsList>)";
+        <itemTemplate><Widget also="NameItem" size="600 100"/></itemTemplate>
+    </NamesList>)";
 
     void EnableScroll(bool enable) override { scrollView->SetEnabled(enable); }
-    void InitializeItem(FriendItem& item, const std::string& model) override { item.Initialize(viewTemplate, viewsPool, model); }
+    void InitializeItem(NameItem& item, const std::string& model) override { item.Initialize(viewTemplate, viewsPool, model); }
     std::set<std::string> Seen() const
     {
         std::set<std::string> seen;
@@ -47,11 +47,11 @@ struct FriendsList : PoolableScrollView<FriendItem, FriendView, std::string> {
         return seen;
     }
     std::size_t ViewsCount() const { return viewsPool->Objects().size(); }
-    BOOST_DESCRIBE_CLASS(FriendsList, (PoolableScrollView), (), (), ())
+    BOOST_DESCRIBE_CLASS(NamesList, (PoolableScrollView), (), (), ())
 };
 
-REGISTER(FriendView);
-REGISTER(FriendItem);
-REGISTER(FriendsList);
+REGISTER(NameView);
+REGISTER(NameItem);
+REGISTER(NamesList);
 
 }
