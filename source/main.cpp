@@ -2,6 +2,7 @@
 #include "engine/Clocks.h"
 #include "engine/Log.h"
 #include "engine/PlayScript.h"
+#include "engine/Preferences.h"
 #include "engine/Random.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
@@ -141,6 +142,8 @@ try {
 
     SetLayers(*options);
     window.Open(Title, options->width, options->height, options->isHeadless);
+    if(!Files::LockDataFolder()) throw std::runtime_error("it is open already");
+    preferences.HasKey(""); // a file that he may not read is named here, before anything else misses it
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
     if(!options->isHeadless) sound.Open();

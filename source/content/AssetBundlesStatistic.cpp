@@ -84,6 +84,7 @@ void AssetBundlesStatistic::AddFile(const std::string& fileName, float sizeInMeg
     if(!required) order.push_back(fileName);
     CountSize();
     storage->MarkAsDirty();
+    storage->SaveIfDirtyAsync().Forget(); // a game that ends now would have to load it again
 }
 
 bool AssetBundlesStatistic::MarkFileAsUsed(const std::string& fileName)

@@ -15,9 +15,17 @@ Task<> Cache::Initialize(std::vector<std::string> localBundles, CacheSettings ne
 {
     localAssetBundles = {localBundles.begin(), localBundles.end()};
     co_await statistic->InitializeAsync();
+    DeleteUnknownFiles();
     resourcesQueue = queue;
     privacyPolicyManager = privacyPolicy;
     settings = newSettings;
+}
+
+// Halves of downloads, and what a damaged statistic has forgotten.
+void Cache::DeleteUnknownFiles()
+{
+    std::error_code ignored;
+    for(auto& entry : std::filesystem::directory_iterator(cacheFolder, ignored)) if(!Exists(entry.path().filename())) Files::Delete(entry.path());
 }
 
 // ---- Room

@@ -38,6 +38,7 @@ public:
 
 private:
     enum class MemoryState { Ok, CacheIsTooBig, LowDiskSpace, NotEnoughDiskSpace };
+    void DeleteUnknownFiles();
     MemoryState StateWith(float size, float sizeToWrite) const; // what lies on the disk already needn't be written
     MemoryState MakeRoom(float size, float sizeToWrite);        // by removing what needn't stay
     bool HasRoom(MemoryState state); // else the cache is blocked

@@ -16,6 +16,7 @@ namespace {
 
 constexpr auto ConfigFileKey = "ConfigFile";
 constexpr double StallSeconds = 60;
+constexpr std::size_t MostBytes = 4 << 20; // of a configuration, packed or not; the shipped one has 80 KB
 
 Files::Path CacheFile() { return Files::DataFolder() / "config.data"; }
 
@@ -171,20 +172,19 @@ Routine TagConfigProvider::Download(ConfigData config)
     if(!canLoad()) co_return;
     auto url = config.ConfigUrl;
     if(url.starts_with("http://")) url.replace(0, 7, "https://");
-    auto request = New<WebRequest>(url, WebOptions{{}, 16 << 20, StallSeconds});
+    auto request = New<WebRequest>(url, WebOptions{{}, MostBytes, StallSeconds});
     co_await request->Done();
     if(request->GetResult() != WebRequest::Result::Success) {
         Report("config_error", url, request->Error());
         co_return;
     }
-    try { Apply(request->Body(), config); }
+    try { Apply(co_await OnWorker([archive = request->Body()] { return Zip(archive).ReadFirst(MostBytes).value_or(""); }), config); }
     catch(...) { Report("config_error", config.ConfigFile, "", std::current_exception()); }
 }
 
 // The new document is written, put in force and announced together, or not at all.
-void TagConfigProvider::Apply(const std::string& archive, const ConfigData& config)
+void TagConfigProvider::Apply(const std::string& text, const ConfigData& config)
 {
-    auto text = Zip(archive).ReadFirst().value_or("");
     std::string error;
     auto checked = checker.CheckTagConfig(text, error);
     boost::json::object about{{"changed", true}, {"file", config.ConfigFile}, {"first_launch_unix", player.GetLaunchDayTime()}};

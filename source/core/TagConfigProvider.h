@@ -72,7 +72,7 @@ private:
     Task<> Load();
     void ChooseConfig();
     Routine Download(ConfigData config);
-    void Apply(const std::string& archive, const ConfigData& config);
+    void Apply(const std::string& text, const ConfigData& config);
     void Report(const std::string& name, const std::string& file, const std::string& error, std::exception_ptr failure = nullptr) const;
     std::string FileInForce() const;
 

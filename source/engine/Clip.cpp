@@ -77,6 +77,8 @@ std::vector<Clip::Key> ReadKeys(std::string_view text, const std::vector<Ease>& 
     return keys;
 }
 
+constexpr float ShortestLoop = 0.01f; // seconds
+
 Argument ReadArgument(const pugi::xml_node& call)
 {
     if(auto text = call.attribute("text")) return std::string(text.value());
@@ -104,6 +106,7 @@ Clip Clip::Read(const std::string& name, const pugi::xml_node& root)
         }
     });
     for(auto& call : clip.calls) clip.length = std::max(clip.length, call.time);
+    if(clip.loops && clip.length > 0) clip.length = std::max(clip.length, ShortestLoop);
     for(auto& call : clip.calls) if(call.time < 0) call.time = clip.length;
     std::stable_sort(clip.calls.begin(), clip.calls.end(), [](auto& a, auto& b) { return a.time < b.time; });
     return clip;
@@ -198,10 +201,10 @@ void BoundClip::RaiseCalls(float after, float until, Callback<void(const Clip::C
     if(clip->calls.empty()) return;
     auto data = clip;
     auto target = object;
-    float round = data->loops ? data->length : 0;
-    for(float start = round > 0 ? std::floor(std::max(after, 0.f) / round) * round : 0; start <= until; start += round) {
+    double round = data->loops ? data->length : 0; // a float would stand still after some days
+    for(double start = round > 0 ? std::floor(std::max(after, 0.f) / round) * round : 0; start <= until; start += round) {
         for(auto& call : data->calls) {
-            float at = start + call.time;
+            double at = start + call.time;
             if(at <= after || at > until || !target) continue;
             Call(*target, call.operation, call.argument);
             heard(call);

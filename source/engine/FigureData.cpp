@@ -89,7 +89,7 @@ public:
         for(auto& [name, part] : record.parts) ReadPart(name, part);
         for(auto& [name, act] : record.acts) ReadAct(name, act);
         data.idle = data.FindAct(record.idle);
-        data.mouth = data.FindPart(record.talk.part);
+        data.mouth = record.talk.shows.empty() ? -1 : data.FindPart(record.talk.part);
         if(data.mouth < 0) return;
         auto& mouth = data.parts[std::size_t(data.mouth)].pictures;
         for(auto& picture : record.talk.shows) data.mouthPictures.push_back(IndexOf(mouth, picture));

@@ -1,5 +1,7 @@
 #include "engine/Files.h"
+#include <atomic>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
 
@@ -8,6 +10,9 @@ namespace engine {
 namespace {
 
 Files::Path dataFolder;
+std::atomic<bool> keepsPictures = true;
+constexpr std::uintmax_t MostForPictures = 300'000'000; // bytes; then all of them go, and come back as they are needed
+constexpr std::int64_t LeastFree = 100;                 // megabytes that they leave to others
 
 [[noreturn]] void Fail(const char* what, const Files::Path& path)
 {
@@ -31,6 +36,28 @@ void WriteTo(const Files::Path& path, std::string_view content, bool flush)
         content.remove_prefix(std::size_t(written));
     }
     if(flush && fsync(file.number)) Fail("flush", path);
+}
+
+void Replace(const Files::Path& path, std::string_view content)
+{
+    Files::Path beside = path;
+    beside += ".tmp";
+    try {
+        WriteTo(beside, content, true);
+        std::filesystem::rename(beside, path);
+        Handle folder{open(path.has_parent_path() ? path.parent_path().c_str() : ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
+        if(folder.number >= 0) fsync(folder.number); // the new name too
+    }
+    catch(...) {
+        Files::Delete(beside);
+        throw;
+    }
+}
+
+void DeletePictures()
+{
+    std::error_code ignored;
+    std::filesystem::remove_all(Files::KeptPicture(""), ignored);
 }
 
 }
@@ -66,18 +93,10 @@ void Files::Write(const Path& path, std::string_view content) { WriteTo(path, co
 
 void Files::WriteAtomically(const Path& path, std::string_view content)
 {
-    Path beside = path;
-    beside += ".tmp";
-    try {
-        WriteTo(beside, content, true);
-        std::filesystem::rename(beside, path);
-        Handle folder{open(path.has_parent_path() ? path.parent_path().c_str() : ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
-        if(folder.number >= 0) fsync(folder.number); // the new name too
-    }
-    catch(...) {
-        Delete(beside);
-        throw;
-    }
+    try { return Replace(path, content); }
+    catch(const std::runtime_error&) { keepsPictures = false; }
+    DeletePictures();
+    Replace(path, content);
 }
 
 void Files::Delete(const Path& path)
@@ -107,7 +126,42 @@ const Files::Path& Files::DataFolder()
     return dataFolder;
 }
 
-void Files::SetDataFolder(Path path) { dataFolder = std::move(path); }
+void Files::SetDataFolder(Path path)
+{
+    dataFolder = std::move(path);
+    keepsPictures = true;
+}
+
+// The system gives the lock back however the game ends. Where nothing can be locked, the game plays without.
+bool Files::LockDataFolder()
+{
+    static Handle lock{-1};
+    if(lock.number >= 0) close(std::exchange(lock.number, -1));
+    std::error_code ignored;
+    std::filesystem::create_directories(DataFolder(), ignored);
+    lock.number = open((DataFolder() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    return lock.number < 0 || !flock(lock.number, LOCK_EX | LOCK_NB) || errno != EWOULDBLOCK;
+}
+
+// ---- Pictures
+
+Files::Path Files::KeptPicture(const std::string& name) { return DataFolder() / "pictures" / name; }
+
+void Files::KeepPicture(const std::string& name, std::string_view content)
+{
+    auto file = KeptPicture(name);
+    if(!keepsPictures || FreeMegabytes(file) < LeastFree) return;
+    static std::once_flag once;
+    std::call_once(once, [] {
+        std::error_code ignored;
+        std::uintmax_t bytes = 0;
+        for(auto& entry : std::filesystem::directory_iterator(KeptPicture(""), ignored)) bytes += entry.file_size(ignored);
+        if(bytes > MostForPictures) DeletePictures();
+    });
+    try { Write(file, content); }
+    catch(const std::runtime_error&) { Delete(file); }
+    if(!keepsPictures) Delete(file); // its room was needed meanwhile
+}
 
 void FileTurns::Take(std::uint64_t turn, const std::function<void()>& change)
 {

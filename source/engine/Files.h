@@ -14,7 +14,7 @@ public:
     static std::string Read(const Path& path);
     static std::optional<std::string> TryRead(const Path& path); // nothing when it isn't there or can't be read
     // Either the old or the new content stands there afterwards, whatever happens: written beside it, flushed to
-    // the disk, and put in its place. Only the owner may read it.
+    // the disk, and put in its place. Only the owner may read it. A full disk loses the kept pictures for it.
     static void WriteAtomically(const Path& path, std::string_view content);
     static void Write(const Path& path, std::string_view content);
     static void Delete(const Path& path); // an absent one is no failure
@@ -24,6 +24,12 @@ public:
     // Where the game keeps what it writes. Set once, at the start.
     static const Path& DataFolder();
     static void SetDataFolder(Path path);
+    static bool LockDataFolder(); // false while another game has it, which would undo all that this one saves
+
+    // Drawn pictures, which can be drawn again. They never fill the disk, and are the first to go when something else finds
+    // no room there: then none is kept any more in this run.
+    static Path KeptPicture(const std::string& name);
+    static void KeepPicture(const std::string& name, std::string_view content);
 };
 
 // The changes of one file by several threads: one at a time, and a later one is never undone by an earlier one that was

@@ -21,6 +21,20 @@ std::uint32_t CountOf(const Type& type, const void* value)
     return count;
 }
 
+// Each value takes a byte at least: a count beyond the bytes that are left is damage, whatever it says.
+bool IsWhole(std::string_view bytes)
+{
+    auto data = bytes.data(), end = data + bytes.size();
+    for(std::uint64_t left = 1; left > 0; --left) {
+        if(left > std::uint64_t(end - data)) return false;
+        auto kind = mp_typeof(*data);
+        if(kind == MP_ARRAY && mp_check_array(data, end) <= 0) left += mp_decode_array(&data);
+        else if(kind == MP_MAP && mp_check_map(data, end) <= 0) left += std::uint64_t(2) * mp_decode_map(&data);
+        else if(mp_check(&data, end)) return false;
+    }
+    return true;
+}
+
 void ReadValue(const char*& data, const Type& type, void* value);
 
 void ReadNumber(const char*& data, const Type& type, void* value)
@@ -125,8 +139,8 @@ void WriteMessagePack(const Type& type, const void* value, std::string& out)
 
 bool ReadMessagePack(std::string_view bytes, const Type& type, void* value)
 {
-    auto data = bytes.data(), end = data;
-    if(bytes.empty() || mp_check(&end, data + bytes.size())) throw std::runtime_error("the bytes are no whole MessagePack value");
+    auto data = bytes.data();
+    if(!IsWhole(bytes)) throw std::runtime_error("the bytes are no whole MessagePack value");
     if(mp_typeof(*data) == MP_NIL) return false;
     ReadValue(data, type, value);
     return true;

@@ -59,7 +59,10 @@ void Particles::Step(float seconds)
         one.turn += one.spin * seconds;
         return one.age >= one.life;
     });
-    if(!playing) return;
+    if(!playing) {
+        if(passes && particles.empty()) Owner().Destroy();
+        return;
+    }
     time += seconds;
     owed += rate * seconds;
     for(; owed >= 1; --owed) Emit();

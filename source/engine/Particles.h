@@ -62,6 +62,7 @@ private:
     Effect effect = Effect::None;
     float duration = 1;
     bool loops = false;
+    bool passes = false; // its object goes with the last one
     float rate = 0; // a second
     int burst = 0;  // at the beginning of each round
     EmitterShape shape;
@@ -86,7 +87,7 @@ private:
     std::vector<Picture> found; // of the pictures
     Mesh mesh;
 
-    BOOST_DESCRIBE_CLASS(Particles, (Drawable), (), (), (pictures, colours, effect, duration, loops, rate, burst, shape, scaling, trails,
+    BOOST_DESCRIBE_CLASS(Particles, (Drawable), (), (), (pictures, colours, effect, duration, loops, passes, rate, burst, shape, scaling, trails,
         life, size, growth, fade, direction, speed, tilt, spin, pull, drag, flutter))
 };
 

@@ -1,6 +1,8 @@
 #include "engine/Preferences.h"
+#include "engine/Codecs.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include <sstream>
 
 namespace engine {
 
@@ -10,26 +12,120 @@ namespace {
 
 FileTurns turns;
 
-Files::Path File() { return Files::DataFolder() / "preferences.json"; }
+enum class Version { Now, Earlier, Unreadable };
+
+Files::Path File(Version version = Version::Now)
+{
+    static constexpr const char* Endings[] = {"", ".earlier", ".unreadable"};
+    return Files::DataFolder() / fmt::format("preferences.json{}", Endings[int(version)]);
+}
+
+// The last line tells whether the others are still as they were written.
+std::string SumOf(std::string_view text) { return fmt::format("\n//{:08x}", Crc32(text)); }
+
+bool IsAsWritten(std::string_view text)
+{
+    auto end = text.rfind('\n');
+    return end != std::string_view::npos && text.substr(end) == SumOf(text.substr(0, end));
+}
 
 void Write(const Files::Path& file, const Preferences::Stored& values, std::uint64_t turn)
 {
-    turns.Take(turn, [&] { Files::WriteAtomically(file, ToJson(values)); });
+    turns.Take(turn, [&] {
+        auto text = ToJson(values, true);
+        Files::WriteAtomically(file, text + SumOf(text));
+    });
+}
+
+// From now on the two go separate ways: a save puts a new file in the place of the one.
+void KeepEarlier()
+{
+    std::error_code failure;
+    Files::Delete(File(Version::Earlier));
+    std::filesystem::create_hard_link(File(), File(Version::Earlier), failure);
+    if(failure) std::filesystem::copy_file(File(), File(Version::Earlier), failure);
+}
+
+std::set<std::string>& KeysThatNeverComeBack()
+{
+    static std::set<std::string> keys;
+    return keys;
+}
+
+void Take(const std::string& key, const Value& value, Preferences::Stored& into)
+{
+    int whole = 0;
+    float real = 0;
+    if(value.is_double()) ReadJson(value, real);
+    else if(!value.is_string()) ReadJson(value, whole);
+    into.Erase(key);
+    if(value.is_double()) into.floats[key] = real;
+    else if(value.is_string()) into.texts[key] = value.get_string();
+    else into.ints[key] = whole;
+}
+
+// All that can be read comes over what is there. Each entry stands in a line of its own, so that a damaged one takes no
+// other with it. False when something makes no sense.
+bool Take(const std::string& text, Preferences::Stored& into)
+{
+    bool isSound = true;
+    auto take = [&](const Dictionary& entries) {
+        for(auto& entry : entries)
+            try { Take(entry.key(), entry.value(), into); }
+            catch(const JsonError&) { isSound = false; }
+    };
+    try {
+        auto document = ParseJson(text);
+        for(auto& kind : document.as_object()) take(kind.value().as_object());
+        return isSound;
+    }
+    catch(const std::exception&) {}
+    std::istringstream lines(text);
+    for(std::string line; std::getline(lines, line);)
+        try { take(ParseJson("{" + line + "}").as_object()); }
+        catch(const JsonError&) {}
+    return false;
 }
 
 }
+
+// ---- Reading
+
+bool Preferences::NeverComesBack(const std::string& key) { return KeysThatNeverComeBack().insert(key).second; }
 
 Preferences::Stored& Preferences::Values() const
 {
     if(loaded) return values;
-    auto text = Files::Exists(File()) ? Files::Read(File()) : "{}"; // one that is there but can't be read is never replaced
+    auto text = Files::Exists(File()) ? Files::Read(File()) : ""; // one that is there but can't be read is never replaced
     loaded = true;
-    try { values = FromJson<Stored>(text); }
-    catch(const JsonError& failure) { // only a foreign hand can do this: what was written is always whole
-        LogError("the preferences make no sense and are kept aside: {}", failure.what());
-        Files::Write(File().string() + ".unreadable", text);
-    }
+    if(!IsAsWritten(text)) Mend(text);
+    else if(Take(text, values)) KeepEarlier();
     return values;
+}
+
+void Preferences::Mend(const std::string& text) const
+{
+    Take(Files::TryRead(File(Version::Earlier)).value_or(""), earlier);
+    auto whole = earlier;
+    for(auto& key : KeysThatNeverComeBack()) earlier.Erase(key);
+    values = earlier;
+    bool isSound = Take(text, values);
+    if(values == earlier) values = whole; // nothing can be read, or nothing has happened since
+    if(isSound || values == Stored()) return;
+    LogError("the preferences are damaged: what can't be read is as it was before");
+    try { Files::Write(File(Version::Unreadable), text); }
+    catch(const std::runtime_error&) {}
+}
+
+void Preferences::Read(const std::string& key, const std::function<void(const std::string&)>& reader)
+{
+    auto text = GetString(key);
+    if(text.empty()) return;
+    try { return reader(text); }
+    catch(const std::exception& failure) { LogError("{} can't be read and is kept aside: {}", key, failure.what()); }
+    SetString(key + "Unreadable", text);
+    SetString(key, std::exchange(earlier.texts[key], ""));
+    Read(key, reader);
 }
 
 bool Preferences::HasKey(const std::string& key) const
@@ -40,16 +136,20 @@ bool Preferences::HasKey(const std::string& key) const
 
 void Preferences::DeleteKey(const std::string& key)
 {
-    auto& all = Values();
-    if(all.ints.erase(key) + all.floats.erase(key) + all.texts.erase(key)) changed = true;
+    if(Values().Erase(key)) changed = true;
 }
 
 void Preferences::DeleteAll()
 {
-    Values() = {};
-    changed = true;
-    Flush();
+    values = earlier = {};
+    loaded = true;
+    changed = false;
+    turns.Take(turns.Next(), [] {
+        for(auto version : {Version::Earlier, Version::Unreadable, Version::Now}) std::filesystem::remove(File(version));
+    });
 }
+
+// ---- Writing
 
 void Preferences::Save()
 {
@@ -66,6 +166,7 @@ Task<> Preferences::SaveBeside()
         catch(const std::exception& failure) {
             LogError("the preferences aren't saved: {}", failure.what());
             changed = true;
+            NotSaved();
             break;
         }
     } while(changed);
@@ -80,7 +181,7 @@ void Preferences::Flush()
 
 void Preferences::Reload()
 {
-    values = {};
+    values = earlier = {};
     loaded = changed = saving = false;
 }
 

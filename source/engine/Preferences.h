@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Task.h"
+#include "engine/Event.h"
 
 namespace engine {
 
@@ -7,6 +7,8 @@ namespace engine {
 // They lie in one file of the data folder, replaced whole and readable by its owner alone. Setting writes nothing
 // yet. Save is cheap: it is done beside the game, once for all that asked in the meantime. Flush is the write itself,
 // and the engine sees to it when the game pauses or ends.
+//
+// The file as it was at the last start stays beside it, and stands in for whatever can't be read any more.
 class Preferences {
 public:
     int GetInt(const std::string& key, int otherwise = 0) const { return Find(Values().ints, key, otherwise); }
@@ -16,18 +18,28 @@ public:
     void SetFloat(const std::string& key, float value) { Set(Values().floats, key, std::isfinite(value) ? value : 0); }
     void SetString(const std::string& key, std::string value) { Set(Values().texts, key, std::move(value)); }
 
+    // For a text that holds more, a record say. One that the reader fails at is kept aside, and he gets the earlier one, if
+    // there is any.
+    void Read(const std::string& key, const std::function<void(const std::string&)>& reader);
+
     bool HasKey(const std::string& key) const;
     void DeleteKey(const std::string& key);
-    void DeleteAll(); // and flushes
+    void DeleteAll(); // with what was kept beside, at once and for good
 
+    Event<> NotSaved; // the disk is full, say. The next save tries again
     void Save();
     void Flush();  // a failure is the caller's
     void Reload(); // forgets what isn't saved; the next reading opens the file of the data folder
+
+    // What is handed over once, and would be again if an earlier value came back on its own. Said before anything is read.
+    static bool NeverComesBack(const std::string& key);
 
     struct Stored { // the file
         std::map<std::string, int> ints;
         std::map<std::string, float> floats;
         std::map<std::string, std::string> texts;
+        bool operator==(const Stored&) const = default;
+        bool Erase(const std::string& key) { return ints.erase(key) + floats.erase(key) + texts.erase(key) > 0; }
     };
 
 private:
@@ -45,9 +57,10 @@ private:
         changed = true;
     }
     Stored& Values() const;
+    void Mend(const std::string& text) const;
     Task<> SaveBeside();
 
-    mutable Stored values;
+    mutable Stored values, earlier; // the second only when the file was damaged
     mutable bool loaded = false;
     bool changed = false, saving = false;
 };

@@ -39,15 +39,20 @@ void SceneObject::CollectActivity(bool parentActive, std::vector<Ref<Component>>
     for(auto& child : children) child->CollectActivity(now, woken, stopped);
 }
 
-// First all created hooks, then all enabled hooks; either may deactivate or destroy what comes after it.
+// First all created hooks, then all enabled hooks; either may deactivate or destroy what comes after it. What can't be
+// created goes with its object, since half of it would only do harm.
 void SceneObject::Wake(const std::vector<Ref<Component>>& components)
 {
     auto guarded = [](Component& component, void (Component::*hook)()) {
-        try { (component.*hook)(); }
+        try { return (component.*hook)(), true; }
         catch(...) { LogError("{} failed while it woke: {}", component.Name(), Describe(std::current_exception())); }
+        return false;
     };
-    for(auto& component : components)
-        if(component && component->IsActive() && !std::exchange(component->created, true)) guarded(*component, &Component::OnCreated);
+    for(auto& component : components) {
+        if(!component || !component->IsActive() || std::exchange(component->created, true) || guarded(*component, &Component::OnCreated)) continue;
+        component->Destroy();
+        component->EndLife();
+    }
     for(auto& component : components) {
         if(!component || !component->IsActive() || !component->enabled || std::exchange(component->running, true)) continue;
         world.Join(*component);

@@ -4,31 +4,11 @@
 
 namespace engine {
 
-namespace {
-
-constexpr std::uintmax_t MostKept = 300'000'000; // bytes; then all of it goes, and comes back as it is needed
-
-// A picture that has changed since, or is wanted in another size, has another name.
-Files::Path KeptFile(const Content& svg, const Pixels& pixels)
-{
-    return Files::DataFolder() / "pictures" / fmt::format("{:016x}-{}x{}", svg.Version(), pixels.width, pixels.height);
-}
-
-void MakeRoom(const Files::Path& folder)
-{
-    std::error_code ignored;
-    std::uintmax_t bytes = 0;
-    for(auto& entry : std::filesystem::directory_iterator(folder, ignored)) bytes += entry.file_size(ignored);
-    if(bytes > MostKept) std::filesystem::remove_all(folder, ignored);
-}
-
-}
-
 SvgDrawing::SvgDrawing(Content from, int width, int height)
     : svg(std::move(from)), pixels{width, height, {}}
 {
-    kept = KeptFile(svg, pixels);
-    isKept = Files::Exists(kept);
+    kept = fmt::format("{:016x}-{}x{}", svg.Version(), width, height); // one that has changed since has another name
+    isKept = Files::Exists(Files::KeptPicture(kept));
     int each = 100'000 + int(svg.Size()); // pixels in a band; each reads the whole file
     bands = isKept ? 1 : std::clamp(width * height / each, 1, 8);
     pixels.colours.resize(std::size_t(width) * std::size_t(height));
@@ -37,7 +17,10 @@ SvgDrawing::SvgDrawing(Content from, int width, int height)
 void SvgDrawing::Help()
 {
     for(int band; (band = next++) < bands;) {
-        try { if(!isKept || !Unpack()) Draw(band); }
+        try {
+            if(isKept) isKept = Unpack();
+            if(!isKept) Draw(band);
+        }
         catch(...) {
             std::scoped_lock lock(mutex);
             failure = std::current_exception();
@@ -92,16 +75,13 @@ void SvgDrawing::Keep() const
     std::string rows(bytes, bytes + size), packed(ZSTD_compressBound(size), 0);
     for(std::size_t i = row; i < size; ++i) rows[i] = char(bytes[i] - bytes[i - row]);
     packed.resize(ZSTD_compress(packed.data(), packed.size(), rows.data(), size, 1));
-    static std::once_flag once;
-    std::call_once(once, MakeRoom, kept.parent_path());
-    try { Files::Write(kept, packed); }
-    catch(const std::runtime_error&) {} // a full disk: it is drawn again next time
+    Files::KeepPicture(kept, packed);
 }
 
 // What is damaged is drawn anew.
 bool SvgDrawing::Unpack()
 {
-    auto packed = Files::TryRead(kept);
+    auto packed = Files::TryRead(Files::KeptPicture(kept));
     std::size_t size = pixels.colours.size() * 4, row = std::size_t(pixels.width) * 4;
     auto bytes = reinterpret_cast<std::uint8_t*>(pixels.colours.data());
     if(!packed || ZSTD_decompress(bytes, size, packed->data(), packed->size()) != size) return false;

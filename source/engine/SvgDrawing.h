@@ -25,7 +25,7 @@ private:
     bool Unpack();
 
     Content svg;
-    Files::Path kept;
+    std::string kept; // its name on the disk
     Pixels pixels;
     bool isKept;
     int bands;

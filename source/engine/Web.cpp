@@ -15,6 +15,7 @@ using Moment = std::chrono::steady_clock::time_point;
 namespace {
 std::optional<Web::Reachability> reachability;
 Files::Path certificate;
+constexpr double LeastSpeed = 500; // bytes a second; one that only trickles would block all who wait behind it
 constexpr auto Patience = std::chrono::seconds(3); // with a silent server, in stepped runs; a busy machine is no silent one
 }
 
@@ -56,7 +57,7 @@ struct WebRequest::Transfer {
         auto set = [this](auto option, auto value) { curl_easy_setopt(curl, option, value); };
         set(CURLOPT_URL, url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
-        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("http://") ? "http,https" : "https");
         set(CURLOPT_FOLLOWLOCATION, options.post || !options.headers.empty() ? 0L : 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);
@@ -215,14 +216,14 @@ WebRequest::~WebRequest()
 Task<> WebRequest::Watch(Ref<WebRequest> request, std::shared_ptr<Transfer> transfer, double stallSeconds)
 {
     double moved = clocks.Real();
-    std::int64_t received = 0;
+    std::int64_t received = 0, least = std::max(std::int64_t(1), std::int64_t(LeastSpeed * stallSeconds));
     do {
         co_await NextFrame();
         if(!request) co_return;
-        if(std::exchange(received, transfer->received) != received) moved = clocks.Real();
+        if(transfer->received >= received + least) received = transfer->received, moved = clocks.Real();
         if(transfer->ended || clocks.Real() - moved < stallSeconds) continue;
         transfers.Drop(*transfer);
-        co_return request->End(Result::ConnectionError, "the server is silent");
+        co_return request->End(Result::ConnectionError, "the server hardly answers");
     } while(!transfer->ended);
 
     request->status = int(transfer->status);

@@ -7,7 +7,7 @@ namespace engine {
 struct WebOptions {
     Files::Path file = {};            // the body goes here; else into memory
     std::size_t mostBytes = 256 << 20;
-    double stallSeconds = 60;         // without a byte
+    double stallSeconds = 60;         // with next to nothing
     std::optional<std::string> post = {};  // is sent along, in place of a mere question
     std::vector<std::string> headers = {}; // "Name: value". With these or a post no other address is followed: they are for this one
 };

@@ -67,7 +67,7 @@ Task<> World::LoadAfter(std::optional<Task<>> former, std::string name)
     auto scene = Templates::Make("scenes/" + name); // a scene that can't be made leaves the old one standing
     DestroyRoots(false);
     activeScene = name;
-    Enter(scene);
+    for(auto& component : Enter(scene)->Components()) if(!component) throw std::runtime_error("it couldn't be created");
 }
 
 void World::DestroyRoots(bool alsoKept)

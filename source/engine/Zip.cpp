@@ -35,11 +35,11 @@ std::vector<std::string> Zip::Names() const
     return names;
 }
 
-std::optional<std::string> Zip::ReadAt(std::int64_t index) const
+std::optional<std::string> Zip::ReadAt(std::int64_t index, std::size_t mostBytes) const
 {
     zip_stat_t about;
     if(index < 0 || zip_stat_index(archive, zip_uint64_t(index), 0, &about)) return {};
-    if(about.size > MostBytes) Fail("an entry is too large");
+    if(about.size > mostBytes) Fail("an entry is too large");
     auto entry = zip_fopen_index(archive, zip_uint64_t(index), 0);
     if(!entry) return {};
     std::string content(about.size, '\0');
@@ -50,8 +50,8 @@ std::optional<std::string> Zip::ReadAt(std::int64_t index) const
     return content;
 }
 
-std::optional<std::string> Zip::Read(const std::string& name) const { return ReadAt(zip_name_locate(archive, name.c_str(), 0)); }
-std::optional<std::string> Zip::ReadFirst() const { return ReadAt(zip_get_num_entries(archive, 0) > 0 ? 0 : -1); }
+std::optional<std::string> Zip::Read(const std::string& name) const { return ReadAt(zip_name_locate(archive, name.c_str(), 0), MostBytes); }
+std::optional<std::string> Zip::ReadFirst(std::size_t mostBytes) const { return ReadAt(zip_get_num_entries(archive, 0) > 0 ? 0 : -1, mostBytes); }
 
 void Zip::Write(const Files::Path& file, const std::map<std::string, std::string>& entries)
 {

@@ -18,13 +18,13 @@ public:
 
     std::vector<std::string> Names() const;
     std::optional<std::string> Read(const std::string& name) const;
-    std::optional<std::string> ReadFirst() const;
+    std::optional<std::string> ReadFirst(std::size_t mostBytes = MostBytes) const;
 
     static void Write(const Files::Path& file, const std::map<std::string, std::string>& entries);
     static void WriteFolder(const Files::Path& file, const Files::Path& folder); // all that lies below it
 
 private:
-    std::optional<std::string> ReadAt(std::int64_t index) const;
+    std::optional<std::string> ReadAt(std::int64_t index, std::size_t mostBytes) const;
     std::string bytes;
     zip* archive = nullptr;
 };

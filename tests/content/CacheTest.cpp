@@ -65,6 +65,17 @@ TEST_F(DiskCache, FilesThatNoPackNamesAnyMoreGo)
     EXPECT_EQ(Cached(), "bd") << "b needn't stay any more, but c is older";
 }
 
+TEST_F(DiskCache, AKillLosesNoDownloadAndLeavesNoHalves)
+{
+    EXPECT_TRUE(Write("a"));
+    Files::Write(folder / "data/b.part", "half");
+    Files::Write(folder / "data/c", "nobody knows it");
+    Start({5, 0, 0, 0});
+    EXPECT_EQ(Cached(), "a");
+    EXPECT_TRUE(Files::Exists(folder / "data/a"));
+    EXPECT_FALSE(Files::Exists(folder / "data/b.part") || Files::Exists(folder / "data/c"));
+}
+
 TEST_F(DiskCache, NamesLeadNowhereElse)
 {
     Files::Write(folder / "precious", "x");

@@ -115,7 +115,7 @@ TEST_F(Downloads, WhateverTheServerDoesThePackCanBeAskedForAgain)
         {"has trouble", {archive, 500}, "ResponseCode-500", true},
         {"has nothing to say", {"", 204}, "ResponseCode-204", true},
         {"hangs up half-way", {.body = archive, .breaksOff = true}, "", true},
-        {"falls silent half-way", {.body = archive, .stalls = true}, "the server is silent", true},
+        {"falls silent half-way", {.body = archive, .stalls = true}, "the server hardly answers", true},
         {"promises more than it sends", {.body = archive, .announced = archive.size() + 7, .breaksOff = true}, "", true},
         {"promises less", {.body = archive, .announced = archive.size() / 2}, notOpened, false},
         {"sends another file", {damaged}, notOpened, false},

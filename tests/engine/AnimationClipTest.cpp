@@ -106,6 +106,11 @@ TEST_F(Animation, AClipCallsOperationsOnceEachInTheirOrder)
     EXPECT_EQ(object->Turn(), 90);
     player->Play("none of these");
     EXPECT_FALSE(player->IsPlaying());
+
+    player->Add(Clip::Read("signs/endless", R"(<clip length="0.0000000001" loop="true"><call number="1">Count</call></clip>)"));
+    player->Play("endless");
+    Frames(2);
+    EXPECT_LT(Heard().size(), 20u);
 }
 
 TEST_F(Animation, WhatIsWrongInAClipIsSaidWithItsLineAndTheRestGoesOn)

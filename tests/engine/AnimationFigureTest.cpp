@@ -42,6 +42,14 @@ TEST_F(Figures, OfEveryKindCanBeReadAndHaveTheirPictures)
         for(auto act : {"Idle", "Walk", "Collect"}) EXPECT_GE(FigureData::Find(walker)->FindAct(act), 0) << walker << act;
 }
 
+TEST_F(Figures, OneWithoutAMouthStaysSilent)
+{
+    Files::Write(folder / "figures" / "mute.json", R"({"parts": {"beak": {"shows": {"shut": {"file": "owl_beak"}}}}, "talk": {"part": "beak", "shows": []}})");
+    Resources::SetLayers({folder});
+    EXPECT_EQ(FigureData::Find("mute")->mouth, -1);
+    Resources::SetLayers({});
+}
+
 TEST_F(Figures, PlayAnActAndGoOnWithTheirIdleOne)
 {
     auto owl = Make("owl");
@@ -153,6 +161,15 @@ TEST_F(Effects, LoopUntilTheyAreStopped)
     glint->Stop();
     Pass(0.3);
     EXPECT_FALSE(glint->IsPlaying());
+}
+
+TEST_F(Effects, OneThatPassesTakesItsObjectAlong)
+{
+    auto sparks = Make(R"(<Particles burst="3" duration="0.1" life="0.2 0.2" passes="true"/>)");
+    Pass(0.15);
+    EXPECT_TRUE(sparks);
+    Pass(0.2);
+    EXPECT_FALSE(sparks);
 }
 
 TEST_F(Effects, ShippedOnesAreWhole)

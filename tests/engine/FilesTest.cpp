@@ -3,6 +3,9 @@
 #include "engine/Resources.h"
 #include "engine/Zip.h"
 #include "tests/support/Stage.h"
+#include <boost/algorithm/string/replace.hpp>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 
 using namespace engine;
@@ -81,12 +84,100 @@ TEST_F(FilesTest, SavesOfAFrameAreOneWrite)
     EXPECT_EQ(preferences.GetInt("count"), 20) << "an earlier state never comes later";
 }
 
-TEST_F(FilesTest, PreferencesFromAForeignHandAreKeptAside)
+TEST_F(FilesTest, DamageTakesNoMorePreferencesThanItMust)
 {
-    Files::Write(folder / "preferences.json", "{\"ints\": {\"level\": 7");
-    EXPECT_EQ(preferences.GetInt("level", 1), 1);
+    Preferences::NeverComesBack("orders");
+    auto file = folder / "preferences.json";
+    preferences.SetInt("level", 6);
+    preferences.SetInt("rhymes", 3);
+    preferences.SetFloat("speed", 2);
+    preferences.SetString("orders", "[1]");
+    preferences.SetString("record", "{6}");
+    Restart();
+    preferences.SetInt("level", 7);
+    preferences.SetString("orders", "[1, 2]");
+    preferences.SetString("record", "{7}");
+    preferences.Flush();
+    auto good = Files::Read(file), former = Files::Read(folder / "preferences.json.earlier");
+
+    struct Case { std::string from, to; int level, rhymes; std::string orders, record; };
+    for(auto& [from, to, level, rhymes, orders, record] : std::initializer_list<Case>{
+        {"", "", 7, 3, "[1, 2]", "{7}"},
+        {"\"level\": 7", "\"level\": 99999999999", 6, 3, "[1, 2]", "{7}"}, // no such number
+        {"\"level\": 7", "\"level\": -,7", 6, 3, "[1, 2]", "{7}"},        // no JSON any more
+        {"\"level\"", "\"lefel\"", 6, 3, "[1, 2]", "{7}"},               // nothing to be seen, but for the sum
+        {"\"orders", "orders", 7, 3, "", "{7}"},                         // what has been handed over stays so
+        {"\"texts\": {", "", 7, 3, "[1, 2]", "{7}"},
+        {"{7}", "{x}", 7, 3, "[1, 2]", "{6}"},                            // only its owner can tell
+        {good, "", 6, 3, "[1]", "{6}"},
+        {good, std::string(300, '\0'), 6, 3, "[1]", "{6}"}}) {
+        std::filesystem::remove_all(folder);
+        Files::Write(folder / "preferences.json.earlier", former);
+        Files::Write(file, from.empty() ? good : boost::algorithm::replace_first_copy(good, from, to));
+        preferences.Reload();
+        std::string read;
+        preferences.Read("record", [&](const std::string& text) { read = std::isdigit(text.at(1)) ? text : throw std::runtime_error("it makes no sense"); });
+        EXPECT_EQ(std::tuple(preferences.GetInt("level"), preferences.GetInt("rhymes"), preferences.GetString("orders"), read),
+            std::tuple(level, rhymes, orders, record)) << from << " -> " << to;
+    }
+    EXPECT_EQ(TakeComplaints().size(), 7u);
+}
+
+TEST_F(FilesTest, NothingIsLeftOfADeletedProfile)
+{
+    preferences.SetString("name", "Anna");
+    Restart();
+    preferences.SetString("name", "Anne");
+    preferences.Save();
+    Frames(1);
+    preferences.DeleteAll();
+    loop.FinishWork();
+    EXPECT_FALSE(preferences.HasKey("name"));
+    Restart();
+    EXPECT_FALSE(preferences.HasKey("name"));
+}
+
+// A disk with no room for one file, since the name of its new version leads to a full device.
+TEST_F(FilesTest, AFullDiskLosesThePicturesButNoPreferences)
+{
+    struct Told : Object { int times = 0; void Tell() { ++times; } };
+    auto told = New<Told>();
+    preferences.NotSaved.Add(told.Get(), &Told::Tell);
+    auto save = [&] {
+        preferences.Save();
+        Frames(2);
+        return Files::TryRead(folder / "preferences.json").value_or("").find("\"coins\"") != std::string::npos;
+    };
+    Files::KeepPicture("owl", "drawn");
+    std::filesystem::create_symlink("/dev/full", folder / "preferences.json.tmp");
+    preferences.SetInt("coins", 700);
+    EXPECT_TRUE(save()) << "at the second try, without the pictures";
+    Files::KeepPicture("owl", "drawn");
+    EXPECT_FALSE(Files::Exists(Files::KeptPicture("owl")));
+    EXPECT_EQ(told->times, 0);
+
+    Files::Write(folder / "preferences.json.tmp" / "in the way", "");
+    preferences.DeleteKey("coins");
+    EXPECT_TRUE(save()) << "still the former";
+    EXPECT_EQ(told->times, 1);
+    std::filesystem::remove_all(folder / "preferences.json.tmp");
+    EXPECT_FALSE(save());
     EXPECT_EQ(TakeComplaints().size(), 1u);
-    EXPECT_EQ(Files::Read(folder / "preferences.json.unreadable").size(), 20u);
+}
+
+TEST_F(FilesTest, ADataFolderBelongsToOneGame)
+{
+    EXPECT_TRUE(Files::LockDataFolder());
+    EXPECT_TRUE(Files::LockDataFolder()) << "the same one again";
+    int other = open((folder / "lock").c_str(), O_RDWR);
+    EXPECT_NE(flock(other, LOCK_EX | LOCK_NB), 0);
+    Files::SetDataFolder(folder / "another");
+    EXPECT_TRUE(Files::LockDataFolder());
+    EXPECT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    Files::SetDataFolder(folder);
+    EXPECT_FALSE(Files::LockDataFolder());
+    close(other);
+    EXPECT_TRUE(Files::LockDataFolder());
 }
 
 TEST_F(FilesTest, ArchivesAreReadAsData)

@@ -299,6 +299,21 @@ TEST_F(Lifetimes, ADuplicateThatDestroysItselfNeverStarts)
     EXPECT_EQ(journal, (std::vector<std::string>{"twin enabled", "twin disabled", "twin destroyed"}));
 }
 
+TEST_F(Lifetimes, WhatCantBeCreatedGoesWithItsObject)
+{
+    struct Half : Worker {
+        void OnCreated() override { throw std::runtime_error("the other half is missing"); }
+    };
+    journal.clear();
+    auto table = world.Create("table");
+    EXPECT_FALSE(table->Add<Half>());
+    EXPECT_TRUE(table->Add<Recorder>());
+    Frames(2);
+    EXPECT_FALSE(table);
+    EXPECT_EQ(journal, (std::vector<std::string>{"table created", "table enabled", "table disabled", "table destroyed"}));
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
 TEST_F(Lifetimes, NothingIsLeftOfAHundredPopups)
 {
     auto before = loop.WaitingCount();

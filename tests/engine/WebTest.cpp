@@ -46,9 +46,10 @@ TEST_F(WebTest, AFailureSaysWhatItIsAndLeavesNoFile)
     server.Serve("/large", {std::string(2000, 'x')});
     server.Serve("/huge", {"x", 200, 1 << 30});
     server.Serve("/away", {.status = 302, .location = "file:///etc/hostname"});
+    server.Serve("/open", {.status = 302, .location = "http://localhost:1/"}); // where others read along
     for(auto [path, result, status] : std::initializer_list<std::tuple<const char*, Result, int>>{{"/none", Result::ProtocolError, 404},
         {"/short", Result::ConnectionError, 200}, {"/broken", Result::ConnectionError, 200}, {"/large", Result::DataError, 200},
-        {"/huge", Result::DataError, 200}, {"/away", Result::ConnectionError, 302}}) {
+        {"/huge", Result::DataError, 200}, {"/away", Result::ConnectionError, 302}, {"/open", Result::ConnectionError, 302}}) {
         auto request = Get(path, {.file = file, .mostBytes = 1000});
         EXPECT_EQ(request->GetResult(), result) << path;
         EXPECT_EQ(request->Status(), status) << path;
