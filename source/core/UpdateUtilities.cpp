@@ -30,7 +30,8 @@ bool UpdateUtilities::IsLowerVersion(const std::string& version, const std::stri
 
 bool UpdateUtilities::IsUpdate(const std::string& applicationVersion)
 {
-    return IsLowerVersion(PersistenceManager::GetString(VersionKey, applicationVersion), applicationVersion);
+    try { return IsLowerVersion(PersistenceManager::GetString(VersionKey, applicationVersion), applicationVersion); }
+    catch(const std::invalid_argument&) { return false; } // a damaged one tells nothing
 }
 
 void UpdateUtilities::SaveVersion(const std::string& applicationVersion)

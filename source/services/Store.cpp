@@ -9,12 +9,14 @@ namespace engine {
 namespace {
 
 constexpr auto OrdersKey = "PracticeStoreOrders";
+[[maybe_unused]] const bool areOrdersGivenOnce = Preferences::NeverComesBack(OrdersKey);
 constexpr auto SubscriptionsKey = "PracticeStoreSubscriptions"; // and when they end
 
 template<class T> T Read(const char* key)
 {
-    auto text = preferences.GetString(key);
-    return text.empty() ? T() : FromJson<T>(text);
+    T value;
+    preferences.Read(key, [&](const std::string& text) { value = FromJson<T>(text); });
+    return value;
 }
 template<class T> void Keep(const char* key, const T& value) { preferences.SetString(key, ToJson(value)); }
 

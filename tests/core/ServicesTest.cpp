@@ -72,8 +72,11 @@ TEST_F(ServicesTest, AnUpdateIsNoticedOnce)
     UpdateUtilities::SaveVersion("1.10");
     EXPECT_FALSE(UpdateUtilities::IsUpdate("1.10"));
     EXPECT_TRUE(UpdateUtilities::IsLowerVersion("1.2", "1.2.0"));
-    for(auto text : {"", "1", "1..2", "1.2.3.4.5", "1.x", "1.-2", "1.2."})
+    for(auto text : {"", "1", "1..2", "1.2.3.4.5", "1.x", "1.-2", "1.2."}) {
         EXPECT_THROW(UpdateUtilities::IsLowerVersion(text, "1.0"), std::invalid_argument) << text;
+        UpdateUtilities::SaveVersion(text);
+        EXPECT_FALSE(UpdateUtilities::IsUpdate("1.10")) << text;
+    }
 }
 
 // ---- Keys of services

@@ -18,6 +18,15 @@ struct StoreTest : Stage {
     Held<PracticeStore> store = New<PracticeStore>();
 };
 
+TEST_F(StoreTest, OrdersThatCannotBeReadAreKeptAside)
+{
+    preferences.SetString("PracticeStoreOrders", "[{]");
+    EXPECT_TRUE(store->Orders().empty());
+    EXPECT_EQ(preferences.GetString("PracticeStoreOrdersUnreadable"), "[{]");
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+    BuyAndClose("coins_1");
+}
+
 TEST_F(StoreTest, ASubscriptionHoldsForOnePeriod)
 {
     EXPECT_EQ(store->Find("vip_week")->type, Store::ProductType::Subscription);
