@@ -7,6 +7,7 @@
 #include "application/WelcomeBackRewardManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
+#include "content/ImageLoader.h"
 #include "content/BundleKeepers.h"
 #include "content/PreloadBundlesProvider.h"
 #include "content/ScenesManager.h"
@@ -22,6 +23,7 @@
 #include "engine/World.h"
 #include "model/GameFlowManager.h"
 #include "model/Player.h"
+#include "model/PlayerTexturesCache.h"
 #include "monetization/OffersManager.h"
 #include "monetization/PaymentManager.h"
 #include "monetization/VIPManager.h"
@@ -136,6 +138,7 @@ Task<> ApplicationManager::InitializeGame()
     managers.OffersManager->InitializeAdProviders("Applovin");
     co_await managers.DownloadManager->Initialize(analyticHelper, managers.ScenesManager, Configuration::Instance().localAssetBundles,
         settings.CacheSettings, resourcesQueue, managers.PrivacyPolicyManager, modes.main);
+    player->TexturesCache()->Initialize(New<ImageSource>(managers.DownloadManager), *config);
     managers.DownloadManager->AssetBundleLoadingFailed.Add(this, &ApplicationManager::OnAssetBundleLoadingFailed);
     preloadBundles = New<PreloadBundlesProvider>(managers.DownloadManager, *config, gameFlow, player, managers.PrivacyPolicyManager);
     managers.DownloadManager->SetPreloadBundlesProvider(preloadBundles.Get());

@@ -7,8 +7,6 @@ namespace bingo {
 
 REGISTER(ImageLoadersQueue);
 
-void ImageLoadersQueue::OnCreated() { downloadManager = DownloadManager::Instance(); }
-
 void ImageLoadersQueue::AddUrl(const std::string& url, bool cached)
 {
     if(url.empty()) return;
@@ -42,7 +40,7 @@ Routine ImageLoadersQueue::LoadAll()
         co_await NextFrame();
         if(imagesQueue.empty()) co_return;
         auto url = imagesQueue.front();
-        auto loader = downloadManager->GetImageLoader(url, imagesByUrl.at(url).Cached);
+        auto loader = DownloadManager::Instance()->GetImageLoader(url, imagesByUrl.at(url).Cached);
         loader->Load();
         while(!loader->IsDone()) co_await NextFrame();
         OnFinished(url, *loader);

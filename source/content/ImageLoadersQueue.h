@@ -6,10 +6,9 @@ namespace bingo {
 
 using namespace engine;
 
-class DownloadManager;
 class ILoader;
 
-// The pictures that a screen shows of other players. Views that want the same one share it, and it goes with the last of
+// The pictures of other players that are seen. Views that want the same one share it, and it goes with the last of
 // them. One after the other is loaded; one that fails is tried once more.
 class ImageLoadersQueue : public Component {
 public:
@@ -20,7 +19,6 @@ public:
     void RemoveUrl(const std::string& url);           // as often as it was added
 
 protected:
-    void OnCreated() override;
     void OnEnabled() override { Start(); }
 
 private:
@@ -34,7 +32,6 @@ private:
     Routine LoadAll();
     void OnFinished(const std::string& url, const ILoader& loader);
 
-    Ref<DownloadManager> downloadManager;
     std::map<std::string, Image> imagesByUrl;
     std::vector<std::string> imagesQueue; // the first one is being loaded
     RoutineHandle loading;

@@ -3,6 +3,7 @@
 #include "core/Saturating.h"
 #include "engine/Class.h"
 #include "core/TimeManager.h"
+#include "model/PlayerTexturesCache.h"
 
 namespace bingo {
 
@@ -85,5 +86,6 @@ bool Player::AddXp(std::int64_t points)
 // ---- Others
 
 std::int64_t Player::GetLaunchDayTime() const { return Data().Statistic.GetLaunchDayTime().ToUnixTime(); }
+Ref<PlayerTexturesCache> Player::TexturesCache() const { return Get<PlayerTexturesCache>(); }
 
 }

@@ -9,6 +9,7 @@ namespace bingo {
 class BingoConfig;
 class Game;
 class GameFlow;
+class PlayerTexturesCache;
 enum class EntityType;
 struct Price;
 struct StickerAlbumConfig;
@@ -133,6 +134,7 @@ public:
     Event<> InactivityTimeChecking; // the player is known: how long was he away?
     void CheckInactivityTime() { InactivityTimeChecking(); }
     std::int64_t GetLaunchDayTime() const; // Unix seconds
+    Ref<PlayerTexturesCache> TexturesCache() const; // his own picture and frame
 
 private:
     // While one lives, nothing is saved or announced: whoever opens it saves all that changed afterwards, at once.

@@ -7,7 +7,7 @@ namespace bingo {
 
 REGISTER(PlayerTexturesCache);
 
-void PlayerTexturesCache::Initialize(Ref<IImageSource> newImages, const BingoConfig& newConfig)
+void PlayerTexturesCache::Initialize(Held<IImageSource> newImages, const BingoConfig& newConfig)
 {
     images = newImages;
     config = &newConfig;

@@ -13,10 +13,12 @@ class IImageSource;
 // asks for the picture it wants when another one is here, and listens for its coming.
 class PlayerTexturesCache : public Component {
 public:
-    void Initialize(Ref<IImageSource> images, const BingoConfig& config);
+    void Initialize(Held<IImageSource> images, const BingoConfig& config);
 
     void LoadAvatar(const std::string& url);   // always anew; what was on its way is forgotten
     void LoadFrame(const std::string& frame);  // a file of the frames server; none: no frame
+    void WantAvatar(const std::string& url) { if(!avatar.Brings(url)) LoadAvatar(url); } // unless it is here, or on its way
+    void WantFrame(const std::string& name) { if(!frame.Brings(name)) LoadFrame(name); }
     const std::string& AvatarUrl() const { return avatar.name; } // of the one here, or on its way
     const std::string& Frame() const { return this->frame.name; }
     const Held<Texture>& AvatarTexture() const { return avatar.texture; }
@@ -33,12 +35,13 @@ private:
         Held<Texture> texture;
         RoutineHandle loading;
         bool IsLoading() const { return loading && !loading->IsDone(); }
+        bool Brings(const std::string& wanted) const { return name == wanted && (texture || IsLoading()); }
     };
     void Load(Slot& picture, const std::string& name, const std::string& url, int attempts);
     Routine Fetch(Slot& picture, std::string url, int attempts);
 
     Slot avatar, frame;
-    Ref<IImageSource> images;
+    Held<IImageSource> images;
     Ref<const BingoConfig> config;
 
     BOOST_DESCRIBE_CLASS(PlayerTexturesCache, (Component), (), (), ())

@@ -102,8 +102,6 @@ void ProfilePopupController::ShowCard()
 {
     auto player = Player::Instance();
     auto& statistic = player->Statistic();
-    avatar->SetPicture(player->PersonalData().CurrentAvatar);
-    frame->SetPicture(looks->Frame());
     auto& code = player->PersonalData().CountryCode;
     FlagSpriteHelper::Apply(flag, code);
     country->SetText(CountryCodes::IsSupported(code) ? CountryCodes::NameOf(code) : "Your flag");

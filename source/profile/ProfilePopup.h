@@ -53,12 +53,12 @@ private:
     Ref<CollectionsTab> collections;
     Ref<SceneObject> card, choices;
     Template<LookView> choice;
-    Ref<Sprite> avatar, frame, flag;
+    Ref<Sprite> flag;
     Ref<TextInput> playerName;
     Ref<Label> country, level, experience, rounds, cards, bingos, days;
     Ref<ProgressBar> progress;
 
-    BOOST_DESCRIBE_CLASS(ProfilePopupController, (AnimatedPopupController), (OnFlagClick), (), (tabs, collections, card, choices, choice, avatar, frame, flag, playerName, country,
+    BOOST_DESCRIBE_CLASS(ProfilePopupController, (AnimatedPopupController), (OnFlagClick), (), (tabs, collections, card, choices, choice, flag, playerName, country,
         level, experience, rounds, cards, bingos, days, progress))
 };
 

@@ -44,7 +44,9 @@ std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfi
 std::shared_ptr<UserData> SeatPlayer(Ref<Player> player, const BingoConfig& config)
 {
     auto& personal = player->PersonalData();
-    return std::make_shared<UserData>(UserData{personal.CurrentName, personal.CountryCode, personal.CurrentAvatar, New<Looks>(config, player)->Frame(), true, true, {}});
+    auto frame = New<Looks>(config, player)->Frame();
+    if(!frame.empty()) frame = config.FramesConfig.Server + frame;
+    return std::make_shared<UserData>(UserData{personal.CurrentName, personal.CountryCode, personal.CurrentAvatar, frame, true, true, {}});
 }
 
 }

@@ -1,4 +1,5 @@
 #include "round_ui/BallsView.h"
+#include "content/AvatarView.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
@@ -15,7 +16,7 @@ void BingoBall::SetData(const BallData& ball)
     number->SetText(std::to_string(ball.Number));
     if(letter) letter->SetText(std::string(1, char(std::toupper(name.front()))));
     caller->SetActive(ball.MagicBall && ball.User);
-    if(ball.User) caller->SetPicture(ball.User->AvatarUrl);
+    if(ball.User) caller->Show(ball.User->AvatarUrl, ball.User->FrameUrl, ball.User->Country);
 }
 
 void BallsView::SetCompact(bool value)

@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+class AvatarView;
+
 // A called ball in the colour of its column. A magic one shows who has thrown it.
 class BingoBall : public Component {
 public:
@@ -13,7 +15,7 @@ public:
 private:
     Ref<Label> number;
     Optional<Label> letter;
-    Ref<Sprite> caller;
+    Ref<AvatarView> caller;
     std::string magicPicture; // else a magic ball looks like the others
 
     BOOST_DESCRIBE_CLASS(BingoBall, (Component), (), (), (number, letter, caller, magicPicture))

@@ -1,4 +1,5 @@
 #include "round_ui/TopUsers.h"
+#include "content/AvatarView.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -20,9 +21,7 @@ void TopUserItemView::Initialize(const UserData& user, int position)
     place->SetText(hasMedal ? "" : std::to_string(position));
     name->SetText(user.IsPlayer ? "You" : user.Name);
     name->SetStyle(hasMedal ? "paper" : "night");
-    avatar->SetPicture(user.AvatarUrl);
-    frame->SetActive(!user.FrameUrl.empty());
-    if(!user.FrameUrl.empty()) frame->SetPicture(user.FrameUrl);
+    person->Show(user.AvatarUrl, user.FrameUrl, user.Country, user.HasDefaultAvatar);
 }
 
 void TopUserItemView::Announce()

@@ -8,6 +8,7 @@
 namespace bingo {
 
 using namespace engine;
+class AvatarView;
 struct UserData;
 
 // Someone who got a bingo: his place, his name and his face.
@@ -17,10 +18,11 @@ public:
     void Announce(); // comes, stays a moment, and goes
 
 private:
-    Ref<Sprite> row, avatar, frame;
+    Ref<Sprite> row;
+    Ref<AvatarView> person;
     Optional<Panel> panel; // of one that is announced
     Ref<Label> name, place;
-    BOOST_DESCRIBE_CLASS(TopUserItemView, (Component), (), (), (row, avatar, frame, name, place, panel))
+    BOOST_DESCRIBE_CLASS(TopUserItemView, (Component), (), (), (row, person, name, place, panel))
 };
 
 // All who got a bingo in this round, by their places. Who comes last is in sight.

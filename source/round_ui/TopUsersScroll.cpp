@@ -1,4 +1,5 @@
 #include "round_ui/TopUsersScroll.h"
+#include "content/AvatarView.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "round/Card.h"
@@ -11,7 +12,7 @@ void TopUsersScroll::Initialize(const std::vector<std::shared_ptr<UserData>>& us
 {
     for(std::size_t i = 0; i < users.size(); ++i) {
         auto item = AddChild(itemPrefab, &grid->Owner());
-        item->Find("avatar")->Get<Sprite>()->SetPicture(users[i]->AvatarUrl);
+        item->Find("person")->Get<AvatarView>()->Show(users[i]->AvatarUrl, users[i]->FrameUrl, users[i]->Country, users[i]->HasDefaultAvatar);
         item->Find("place")->Get<Label>()->SetText(FormatUtility::PlaceNumber(int(i) + 1));
         item->Find("name")->Get<Label>()->SetText(users[i]->IsPlayer ? "You" : users[i]->Name);
         item->Find("own")->SetActive(users[i]->IsPlayer);

@@ -102,7 +102,6 @@ void SettingsPopupController::ShowPlayer()
 {
     auto player = Player::Instance();
     auto& personal = player->PersonalData();
-    avatar->SetPicture(personal.CurrentAvatar);
     playerName->SetText(personal.CurrentName);
     level->SetText(fmt::format("Level {}", player->Level()));
     speedName->SetText(GameSpeedPopupController::NameOf(player->GameSpeed()));

@@ -43,12 +43,12 @@ private:
     std::vector<Ref<SceneObject>> pages;
     Ref<Toggle> music, sound, voice, rhymes;
     Ref<Label> speedName, playerName, level, country, version, wayOutLabel;
-    Ref<Sprite> avatar, flag;
+    Ref<Sprite> flag;
     Ref<SceneObject> wayOutButton, privacyOptionsButton;
 
     BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController), (OnWayOutClick, OnSwitched, OnGameSpeedClick, OnProfileClick, OnCountryClick,
         OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
-        (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, avatar, flag, wayOutButton, privacyOptionsButton))
+        (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton))
 };
 
 // How fast the balls come, from the next round on.

@@ -1,4 +1,5 @@
 #include "content/AssetBundlesLoadersQueue.h"
+#include "content/AvatarView.h"
 #include "content/BundleKeepers.h"
 #include "content/ImageLoader.h"
 #include "content/ImageLoadersQueue.h"
@@ -170,4 +171,30 @@ TEST_F(ScreenWithDownloads, ShowsThePicturesThatPlayersChose)
     Pass(2);
     EXPECT_EQ(found.Result()->Width(), 20);
     EXPECT_THROW(missing.Result(), ImageNotFound); // nobody tries that one again
+}
+
+TEST_F(ScreenWithDownloads, ShowsWhoSomebodyIs)
+{
+    manager->Owner().Add<ImageLoadersQueue>();
+    server.Serve("/face.png", {Pixels{20, 10, std::vector<std::uint32_t>(200, ~0u)}.ToPng()});
+    auto person = Instantiate(Template<AvatarView>(Templates::Make("widgets/person")), screen);
+    auto avatar = person->Owner().Find("avatar")->Get<AvatarPicture>(), frame = person->Owner().Find("frame")->Get<AvatarPicture>();
+    auto mark = avatar->Owner().Find("mark");
+
+    struct Case { std::string avatar, frame, shownAvatar, shownFrame; };
+    for(auto& [avatarName, frameName, shownAvatar, shownFrame] : std::vector<Case>{{"avatar_3", "avatar_frame_2", "avatar_3", "avatar_frame_2"},
+            {"../../secrets.png", "default.png", "avatar_1", "avatar_frame_1"}, {"avatar_99", "", "avatar_1", ""}, {server.Url("/gone.png"), "undefined", "avatar_1", "avatar_frame_1"}}) {
+        person->Show(avatarName, frameName, "");
+        Pass(1);
+        EXPECT_EQ(avatar->PictureName(), shownAvatar) << avatarName;
+        EXPECT_EQ(frame->IsActive() ? frame->PictureName() : "", shownFrame) << frameName;
+        EXPECT_FALSE(mark->IsActive()) << avatarName;
+    }
+
+    person->Show("avatar_3", "", "");
+    person->Show(server.Url("/face.png"), "", "");
+    EXPECT_TRUE(mark->IsActive());
+    Pass(1);
+    EXPECT_FALSE(mark->IsActive());
+    EXPECT_EQ(Asked(), "/gone.png/gone.png/face.png");
 }

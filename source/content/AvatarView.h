@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/Sprite.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// A picture that somebody has chosen for others to see: a shipped one by its name, or one from an address. A mark is seen
+// as long as that one is on its way; what can't be found looks as the template has it.
+class AvatarPicture : public Sprite {
+public:
+    void Show(const std::string& nameOrAddress, bool keep); // none: nothing is seen. Kept on the device, it is there at once the next time
+    void ShowTexture(Held<Texture> value);                  // none yet: the mark
+    static bool IsAddress(const std::string& name) { return name.starts_with("https://") || name.starts_with("http://"); }
+
+protected:
+    void OnDestroyed() override { LetGo(); }
+    void Prepare() const override;
+    void Fill(Mesh& mesh) override;
+
+private:
+    void LetGo();
+    void ShowShipped(const std::string& name);
+    void ShowFetched(Held<Texture> value);
+    void SetLoading(bool value);
+    void OnLoaded(const std::string& loaded, const Held<Texture>& picture) { if(loaded == address) ShowFetched(picture); }
+    void OnError(const std::string& failed, const std::string&) { if(failed == address) ShowShipped(byDefault); }
+
+    Optional<SceneObject> loadingMark;
+    bool isRound = false; // what comes from an address is cut
+    std::string byDefault, address;
+    Held<Texture> texture;
+    bool isShipped = true;
+
+    BOOST_DESCRIBE_CLASS(AvatarPicture, (Sprite), (), (), (loadingMark, isRound))
+};
+
+// Who is this? A person's picture in its frame, with his flag where the template has one. The picture is as wide as the
+// view; the frame is around it.
+class AvatarView : public Widget {
+public:
+    void Show(const std::string& avatar, const std::string& frame, const std::string& countryCode, bool keepAvatar = true);
+    void SetEffect(Effect value);
+
+protected:
+    void OnCreated() override { OnChanged(); }
+    void OnChanged() override;
+
+    Ref<AvatarPicture> avatar;
+    Optional<AvatarPicture> frame;
+    Optional<Sprite> flag;
+
+    BOOST_DESCRIBE_CLASS(AvatarView, (Widget), (), (avatar, frame, flag), ())
+};
+
+}
