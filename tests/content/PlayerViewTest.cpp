@@ -1,5 +1,5 @@
 #include "content/PlayerView.h"
-#include "content/IImageSource.h"
+#include "model/IImageSource.h"
 #include "core/GameContext.h"
 #include "model/PlayerTexturesCache.h"
 #include "tests/model/Profile.h"

@@ -26,9 +26,9 @@ struct PlayerTexturesCacheTest : Stage {
     {
         config.FramesConfig.Server = "https://frames.test/";
         cache = world.Create("Player")->Add<PlayerTexturesCache>();
-        cache->Initialize(&images, config);
+        cache->Initialize(images, config);
     }
-    Images images;
+    Held<Images> images = New<Images>();
     BingoConfig config;
     Ref<PlayerTexturesCache> cache;
 };
@@ -39,11 +39,11 @@ TEST_F(PlayerTexturesCacheTest, ShowsTheAvatarThatWasAskedForLast)
 {
     cache->LoadAvatar("old.png");
     cache->LoadAvatar("new.png");
-    images.Answer(1);
+    images->Answer(1);
     Frames(2);
     auto shown = cache->AvatarTexture();
     EXPECT_TRUE(shown);
-    images.Answer(0);
+    images->Answer(0);
     Frames(2);
     EXPECT_EQ(cache->AvatarTexture(), shown);
     EXPECT_EQ(cache->AvatarUrl(), "new.png");
@@ -53,24 +53,24 @@ TEST_F(PlayerTexturesCacheTest, ShowsTheAvatarThatWasAskedForLast)
 TEST_F(PlayerTexturesCacheTest, TriesAgainWhenThatCanHelp)
 {
     cache->LoadAvatar("a.png");
-    images.online = false;
-    images.Fail<std::runtime_error>(0);
+    images->online = false;
+    images->Fail<std::runtime_error>(0);
     Frames(9);
-    EXPECT_EQ(images.asked.size(), 1);
-    images.online = true;
+    EXPECT_EQ(images->asked.size(), 1);
+    images->online = true;
     Frames(2);
     auto missing = cache->AvatarLoadingError404.Next({});
-    images.Fail<ImageNotFound>(1);
+    images->Fail<ImageNotFound>(1);
     Frames(9);
     EXPECT_TRUE(missing.IsDone());
-    EXPECT_EQ(images.asked.size(), 2);
+    EXPECT_EQ(images->asked.size(), 2);
 
     cache->LoadFrame("b.png");
     for(int request : {2, 3}) {
-        images.Fail<ImageNotFound>(request);
+        images->Fail<ImageNotFound>(request);
         Frames(3);
     }
-    EXPECT_EQ(images.asked.size(), 4);
+    EXPECT_EQ(images->asked.size(), 4);
     EXPECT_FALSE(cache->IsFrameLoading());
 }
 
@@ -78,5 +78,5 @@ TEST_F(PlayerTexturesCacheTest, AFrameIsAFileOfItsServer)
 {
     for(auto name : {"gold.png", "../../secrets.png", "x%2fy.png", ""}) cache->LoadFrame(name);
     auto byDefault = "https://frames.test/default.png";
-    EXPECT_EQ(images.asked, (std::vector<std::string>{"https://frames.test/gold.png", byDefault, byDefault}));
+    EXPECT_EQ(images->asked, (std::vector<std::string>{"https://frames.test/gold.png", byDefault, byDefault}));
 }
