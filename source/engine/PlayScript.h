@@ -7,39 +7,42 @@ namespace engine {
 
 class SceneObject;
 
-// Plays the game by itself, step by step and the same each time. One command a line, "#" begins a comment:
-//   scene lobby         begins in another scene than the game does
-//   restart             the game ends, and is started again
-//   wait 2.5            seconds
-//   until lobby/gear    waits for the object, for a minute at most
-//   tap lobby/gear      an object that can be seen, by its name or path; tap 640 360 touches a pixel of 1280x720
-//   drag ball 640 360   from an object to a pixel
-//   reads coins 240     the label must say this
-//   gone popup          the object must not be there
-//   picture name        saves name.png
-//   shapes              from here on, pictures are taken of a tablet and of a long phone, too
+// Plays the game by itself, step by step and the same each time. tests/play/README.md tells how a script is written; the
+// game adds words of its own.
 class PlayScript {
 public:
     PlayScript(const std::string& text, Files::Path folder); // for its pictures
-    using Command = std::function<void(double number)>;
-    void Add(const std::string& name, Command command) { commands[name] = std::move(command); } // of the game's own
+    using Word = std::function<void(const std::string& rest)>; // of the line; it fails when that can't be done
+    void Add(const std::string& name, Word word) { words[name] = std::move(word); }
+    bool Run(); // false: a line couldn't be done; the log says which, and why
+    bool IsWatched = false; // somebody looks on: all is drawn, in its own time
+
+    // ---- What the game's own words are made of
+    void Do(const std::string& line);
     void Pass(double seconds);
+    bool Waits(const std::function<bool()>& isSo, double patience = 60); // seconds; false: in vain
+    bool Sees(const std::string& name) const { return !FindSeen(name).empty(); }
     void Save(const std::string& name); // a picture
-    bool Run(); // false: a line couldn't be done; the log says which
+    void Begin(const std::string& scene = "Start");
+    bool HasBegun() const { return hasBegun; }
+    void Restart(); // the next line begins it again
 
 private:
-    bool Do(const std::string& line);
-    bool Until(const std::string& name);
-    void Enter(const std::string& scene);
-    void Tap(float x, float y);
+    void AddScreenWords();
+    void AddTimeWords();
+    void AddFileWords();
+    static std::vector<Ref<SceneObject>> FindSeen(const std::string& name);
+    Vector2 TakePlace(std::istream& rest); // of something that can be touched, or a pixel
+    std::optional<Vector2> FindTouched(const std::string& name);
+    static std::string NamesInReach();
+    void Tap(Vector2 at);
     void Drag(Vector2 from, Vector2 to);
+    void Sleep(double seconds); // the game lies in the player's pocket
     void SaveShape(const std::string& name, Vector2 pixels);
-    static Ref<SceneObject> FindSeen(const std::string& path);
-    static Vector2 MiddleOf(SceneObject& object);
 
-    std::map<std::string, Command> commands;
-    std::vector<std::string> lines;
-    bool hasScene = false, seesAllShapes = false;
+    std::map<std::string, Word> words;
+    std::vector<std::pair<int, std::string>> lines; // by their number
+    bool hasBegun = false, seesAllShapes = false;
     int frames = 0;
     Files::Path folder;
 };

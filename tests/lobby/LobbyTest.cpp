@@ -5,7 +5,6 @@
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
 #include "engine/Pack.h"
-#include "engine/PlayScript.h"
 #include "engine/Screen.h"
 #include "engine/Zip.h"
 #include "lobby/InstallReferrerApplier.h"
@@ -20,7 +19,7 @@ namespace bingo {
 
 TEST_F(WholeGame, TheFurtherAwayARoomTheMoreKeysItTakes)
 {
-    ASSERT_TRUE(PlayScript("until okButton\nwait 1\ntap okButton\nuntil portals\nwait 1", folder).Run());
+    ASSERT_TRUE(Play("lobby"));
     auto prices = [] {
         std::vector<int> keys;
         for(auto& portal : world.FindComponents<Portal>()) if(portal->IsActive()) keys.push_back(portal->KeysCountToUnlock());
@@ -34,7 +33,7 @@ TEST_F(WholeGame, TheFurtherAwayARoomTheMoreKeysItTakes)
 
 TEST_F(WholeGame, TheOtherEditionAlwaysShowsFullBooths)
 {
-    ASSERT_TRUE(PlayScript("until okButton\nwait 1\ntap okButton\nuntil portals\nwait 1", folder).Run());
+    ASSERT_TRUE(Play("lobby"));
     world.Find("BingoLobby")->Destroy();
     auto lobby = Instantiate(Template<>("editions/orlenta/scenes/BingoLobby"));
     Pass(1);
@@ -79,22 +78,21 @@ TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
 TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
 {
     UpdateUtilities::SaveVersion("0.1");
-    PlayScript script("until okButton\nwait 1\ntap okButton\nuntil rewardView\nwait 1\nreads title Update Bonus\ntap okButton\nwait 1\ngone okButton\n"
-        "comeBack\nuntil collect\nwait 1\nback\nuntil skipButton\nwait 1\ntap skipButton\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\nwait 1\ngone inactivity", folder);
-    script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(0.5); });
-    script.Add("comeBack", [](double) {
+    auto comeBack = [](auto&) {
         auto& statistic = Player::Instance()->Statistic();
         statistic.Set(&PlayerStatistic::TutorialCompleted, true);
         statistic.Set(&PlayerStatistic::GotFreeBonusHints, true);
         statistic.Set(&PlayerStatistic::RoundsPlayed, 4);
         ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
-    });
-    EXPECT_TRUE(script.Run());
+    };
+    EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil rewardView\nreads title Update Bonus\ntap okButton\ngone okButton\n"
+        "comeBack\nuntil collect\nwait 1\nback\nuntil skipButton\ntap skipButton\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
+        {{"comeBack", comeBack}}));
 }
 
 TEST_F(WholeGame, WhoComesFromAnotherGameOfTheHouseBringsWhatHeHad)
 {
-    ASSERT_TRUE(PlayScript("until okButton", folder).Run());
+    ASSERT_TRUE(Play("until okButton"));
     auto& player = *Player::Instance();
     auto chips = player.Bingo();
     InstallReferrerApplier::Apply({.BingoChips = chips - 1, .Coins = player.Coins() + 500, .WildCellPowerups = 70, .CoinsReward = 100, .AppId = "tea_house"});
@@ -145,16 +143,13 @@ TEST_F(DownloadedRoom, IsAskedForFetchedAndEntered)
 {
     const Files::Path pictures = "build/test/play/downloaded-room";
     std::filesystem::create_directories(pictures);
-    PlayScript script(Files::Read("tests/play/downloaded-room.play"), pictures);
-    script.Add("server", [&](double status) { Answer(int(status)); });
-    script.Add("back", [&](double) { screen.ReleaseBackKey(); script.Pass(2); });
-    EXPECT_TRUE(script.Run());
+    EXPECT_TRUE(Play(Files::Read("tests/play/downloaded-room.play"), {{"server", [&](auto& status) { Answer(std::stoi(status)); }}}, pictures));
     for(auto& line : TakeComplaints()) EXPECT_NE(line.find("harbour.pack"), std::string::npos) << line;
 }
 
 TEST_F(DownloadedRoom, IsAskedForAtItsBoothInTheOtherEdition)
 {
-    ASSERT_TRUE(PlayScript("until okButton\nwait 1\ntap okButton\nuntil portals\nwait 1", folder).Run());
+    ASSERT_TRUE(Play("lobby"));
     auto portal = AddChild(Template<OrlentaPortal>("editions/orlenta/lobby/portal"), world.Find("portals"));
     struct Visitor : Object { bool isIn = false; void Enter(Portal*) { isIn = true; } } visitor;
     portal->Click.Add(&visitor, &Visitor::Enter);
@@ -162,8 +157,7 @@ TEST_F(DownloadedRoom, IsAskedForAtItsBoothInTheOtherEdition)
     Pass(0.1);
     EXPECT_FALSE(portal->PlayButton()->IsActive());
     portal->Owner().Find("downloadButton")->Get<Button>()->OnClick();
-    PlayScript script("", folder);
-    for(int tries = 0; tries < 100 && !visitor.isIn; ++tries) script.Pass(0.1);
+    for(int tries = 0; tries < 100 && !visitor.isIn; ++tries) Pass(0.1);
     EXPECT_TRUE(visitor.isIn);
     EXPECT_TRUE(portal->PlayButton()->IsActive());
 }

@@ -1,0 +1,227 @@
+#include "application/PlayWords.h"
+#include "content/ScenesManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/TagConfigProvider.h"
+#include "engine/Preferences.h"
+#include "engine/Resources.h"
+#include "engine/Screen.h"
+#include "engine/World.h"
+#include "lobby/GameLoader.h"
+#include "model/GameFlow.h"
+#include "model/Player.h"
+#include "round_ui/GameController.h"
+#include "tutorial/TutorialController.h"
+#include "ui/MessagePopup.h"
+
+namespace bingo {
+
+void SetLayers(const std::string& edition, const Files::Path& scriptFolder)
+{
+    std::vector<Files::Path> layers;
+    if(!scriptFolder.empty()) layers.push_back(scriptFolder);
+    if(!edition.empty()) layers.push_back(Resources::Folder() / "editions" / edition);
+    if(!edition.empty() && !Files::Exists(layers.back())) throw std::runtime_error("there is no edition " + edition);
+    Resources::SetLayers(layers);
+}
+
+namespace {
+
+// ---- What the script needs
+
+// Begins the game as who has been here before: nobody asks for his consent.
+void BeginAgain(PlayScript& script)
+{
+    if(script.HasBegun()) return;
+    preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "PrivacyPolicyVersion": 1})");
+    script.Begin();
+    script.Waits([] { return Player::Instance() && Player::Instance()->IsInitialized(); });
+}
+
+// "level 5.9" is nearly the sixth.
+void SetLevel(Player& player, double level)
+{
+    auto& levels = GameContext::BingoConfig->LevelsConfig;
+    auto mode = player.ExperienceMode();
+    auto points = std::int64_t((level - std::floor(level)) * levels.GetRequestExpForLevelUp(mode, int(level)));
+    auto& experience = player.Experience();
+    bool isVIP = mode == XPMode::VIP;
+    experience.Set(isVIP ? &ExperienceFields::ValueVIP : &ExperienceFields::Value, points);
+    isVIP ? experience.SetLevelVIP(int(level)) : experience.SetLevel(int(level));
+}
+
+const std::map<std::string, void (*)(Player&, double)> Needs{
+    {"level", &SetLevel},
+    {"coins", [](Player& player, double count) { player.SetCoins(std::int64_t(count)); }},
+    {"chips", [](Player& player, double count) { player.SetBingo(std::int64_t(count)); }},
+    {"keys", [](Player& player, double count) { player.SetKeys(std::int64_t(count)); }},
+    {"magicBalls", [](Player& player, double count) { player.SetMagicBalls(std::int64_t(count)); }},
+    {"extraTimes", [](Player& player, double count) { player.SetExtraTimes(std::int64_t(count)); }},
+    {"rounds", [](Player& player, double count) { player.Statistic().Set(&PlayerStatistic::RoundsPlayed, int(count)); }},
+};
+
+// Puts the values of one tree into another; lists are replaced whole.
+void Merge(boost::json::value& into, const boost::json::value& other)
+{
+    if(!into.is_object() || !other.is_object()) into = other;
+    else for(auto& [key, value] : other.as_object()) Merge(into.as_object()[key], value);
+}
+
+// The game finds what the script brings as the configuration that it has fetched last.
+void TakeConfiguration(PlayScript& script, const Files::Path& file)
+{
+    boost::json::value tags = ReadShippedTagConfig();
+    Merge(tags, ParseJson(Files::Read(file)));
+    script.Restart();
+    std::filesystem::create_directories(Files::DataFolder());
+    Files::Write(Files::DataFolder() / "config.data", WriteJson(tags));
+    preferences.SetString("ConfigFile", file.filename().string());
+}
+
+// ---- Where the player goes
+
+// He stands in the lobby, has been told all the news, and nothing is before him.
+void GoToLobby(PlayScript& script)
+{
+    constexpr double Calm = 1.5;
+    BeginAgain(script);
+    auto isOnTheWay = [] { return world.ActiveScene() == Scene::Start || ScenesManager::Instance()->IsLoading(); };
+    auto isInTheWay = [&] { return world.ActiveScene() != "BingoLobby" || PopupsManager::Instance()->HasPopup(); };
+    for(int tries = 0; tries < 40; ++tries) {
+        script.Waits([&] { return !isOnTheWay(); });
+        if(!script.Waits(isInTheWay, Calm)) return;
+        if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnQuitClick();
+        else screen.ReleaseBackKey();
+        script.Pass(1);
+    }
+    throw std::runtime_error("he doesn't get there");
+}
+
+// Leaves one thing after the other until he sees this.
+void GoOnto(PlayScript& script, const std::string& name)
+{
+    for(int tries = 0; tries < 40; ++tries) {
+        if(script.Waits([&] { return script.Sees(name); }, 2)) return;
+        if(PopupsManager::Instance()->HasPopup()) screen.ReleaseBackKey();
+    }
+    throw std::runtime_error("it doesn't come");
+}
+
+void GoIntoRoom(PlayScript& script, const std::string& name)
+{
+    GoToLobby(script);
+    auto& rooms = *GameContext::GameFlow;
+    auto room = rooms.GetGameByName(name);
+    if(!room) throw std::runtime_error("there is no such room");
+    bool isVIP = std::ranges::find(rooms.GamesVIP(), room.Get(), &Held<Game>::Get) != rooms.GamesVIP().end();
+    New<GameLoader>()->Load(room, isVIP ? XPMode::VIP : XPMode::Classic, 0, false).Forget();
+    if(!script.Waits([] { return bool(GameController::Instance()); })) throw std::runtime_error("he doesn't get there");
+}
+
+void TakeCards(PlayScript& script, const std::string& count)
+{
+    script.Waits([&] { return script.Sees("standardPatterns") || script.Sees("card" + count); });
+    if(script.Sees("standardPatterns")) script.Do("tap standardPatterns");
+    script.Do("tap card" + count);
+    if(!script.Waits([] { return GameController::Instance()->InPlay(); })) throw std::runtime_error("the round doesn't begin");
+}
+
+// ---- How he plays
+
+// Someone who daubs what is called, uses his power-ups and claims his bingos.
+void PlayCalled(BingoRound& round)
+{
+    for(int card = 0; card < int(round.Cards().size()); ++card) {
+        auto& data = round.Cards()[std::size_t(card)].data;
+        for(int number : data.GetNumbers())
+            if(auto& cell = data.At(*data.Find(number)); round.InPlay() && cell.numberWasCalled && !cell.clickedPosition) round.Tap(card, *data.Find(number));
+        if(round.InPlay() && round.HasBingo(data, false)) round.Claim(card);
+    }
+    round.UsePowerUp();
+}
+
+// For so many seconds, or until the round that is, or is about to begin, has ended.
+void PlayRound(PlayScript& script, const std::string& seconds, void (*play)(BingoRound&))
+{
+    constexpr double Longest = 600;
+    for(double left = seconds.empty() ? Longest : std::stod(seconds); left > 0; left -= 0.5) {
+        auto room = GameController::Instance();
+        if(!room || !room->HasBoughtCards()) return;
+        if(room->InPlay()) play(*room->Round());
+        script.Pass(0.5);
+    }
+    if(seconds.empty()) throw std::runtime_error("the round doesn't end");
+}
+
+// His first card wins now, with as many magic balls as that takes.
+void Win(PlayScript& script)
+{
+    auto room = GameController::Instance();
+    if(!room || !room->InPlay()) throw std::runtime_error("there is no round");
+    auto round = room->Round();
+    auto& card = round->Cards().front();
+    auto hasWon = [&] { return !round->UserPlacesNumbers().empty(); };
+    for(int number : card.data.GetNumbers()) {
+        round->DropMagicBall(0, *card.data.Find(number));
+        if(round->InPlay() && round->HasBingo(card.data, false)) round->Claim(0);
+        if(script.Waits(hasWon, 0.1)) return;
+    }
+    if(!script.Waits(hasWon)) throw std::runtime_error("no bingo came of it"); // what he has collected is still on its way
+}
+
+// Each popup there is opens as its template has it, is left, and gives its memory back.
+void WalkPopups(PlayScript& script, bool takesPictures)
+{
+    auto& popups = *PopupsManager::Instance();
+    for(auto& path : popups.AllPopups()) {
+        int left = 0; // the first may leave behind what all of its kind share, and the lobby lives on meanwhile
+        for(int times = 0; times < 2 || left > 0; ++times) {
+            if(times == 5) throw std::runtime_error(fmt::format("{} leaves {} objects behind each time", path, left));
+            bool isFirst = times == 0;
+            int formerCount = Object::Count();
+            Ref<PopupController> popup;
+            try { popup = popups.OpenTemplate<PopupController>(path, PopupMode::Default, [](auto&) {}); }
+            catch(const Gone&) {} // it misses what its opener would have given it
+            script.Pass(takesPictures ? 0.6 : 0.05);
+            if(takesPictures && isFirst) script.Save(Files::Path(path).filename());
+            if(popup) popups.HidePopup(popup, isFirst);
+            for(int frames = 0; popup && frames < 60; ++frames) script.Pass(1 / 60.);
+            script.Pass(0.05);
+            if(popup) throw std::runtime_error(path + " can't be left");
+            left = Object::Count() - formerCount;
+        }
+    }
+}
+
+}
+
+void AddGameWords(PlayScript& script, const Files::Path& scriptFolder)
+{
+    for(auto& [name, set] : Needs)
+        script.Add(name, [&script, set = set](auto& value) {
+            BeginAgain(script);
+            set(*Player::Instance(), std::stod(value));
+        });
+    script.Add("config", [&script, scriptFolder](auto& file) { TakeConfiguration(script, scriptFolder / file); });
+    script.Add("edition", [&script, scriptFolder](auto& name) {
+        script.Restart();
+        SetLayers(name, scriptFolder);
+    });
+    script.Add("tutorial", [](auto&) { TutorialController::MeetsNewcomers = true; });
+
+    script.Add("lobby", [&script](auto&) { GoToLobby(script); });
+    script.Add("room", [&script](auto& name) { GoIntoRoom(script, name); });
+    script.Add("cards", [&script](auto& count) { TakeCards(script, count); });
+    script.Add("onto", [&script](auto& name) { GoOnto(script, name); });
+    script.Add("back", [&script](auto&) {
+        screen.ReleaseBackKey();
+        script.Pass(0.5);
+    });
+
+    script.Add("play", [&script](auto& seconds) { PlayRound(script, seconds, &PlayCalled); });
+    script.Add("watch", [&script](auto& seconds) { PlayRound(script, seconds, [](BingoRound&) {}); });
+    script.Add("win", [&script](auto&) { Win(script); });
+    script.Add("popups", [&script](auto& pictures) { WalkPopups(script, pictures == "pictures"); });
+}
+
+}
