@@ -117,15 +117,15 @@ void Preferences::Mend(const std::string& text) const
     catch(const std::runtime_error&) {}
 }
 
-void Preferences::Read(const std::string& key, const std::function<void(const std::string&)>& reader)
+void Preferences::Read(const std::string& key, const std::function<void(const std::string&)>& reader, std::string_view group)
 {
     auto text = GetString(key);
     if(text.empty()) return;
     try { return reader(text); }
-    catch(const std::exception& failure) { LogError("{} can't be read and is kept aside: {}", key, failure.what()); }
+    catch(const std::exception& failure) { LogError("[{}] {} can't be read and is kept aside: {}", group, key, failure.what()); }
     SetString(key + "Unreadable", text);
     SetString(key, std::exchange(earlier.texts[key], ""));
-    Read(key, reader);
+    Read(key, reader, group);
 }
 
 bool Preferences::HasKey(const std::string& key) const

@@ -18,9 +18,9 @@ public:
     void SetFloat(const std::string& key, float value) { Set(Values().floats, key, std::isfinite(value) ? value : 0); }
     void SetString(const std::string& key, std::string value) { Set(Values().texts, key, std::move(value)); }
 
-    // For a text that holds more, a record say. One that the reader fails at is kept aside, and he gets the earlier one, if
-    // there is any.
-    void Read(const std::string& key, const std::function<void(const std::string&)>& reader);
+    // For a text that holds more, a record say. One that the reader fails at is kept aside, with a line in the log under the
+    // group, and he gets the earlier one, if there is any.
+    void Read(const std::string& key, const std::function<void(const std::string&)>& reader, std::string_view group = "PREFERENCES");
 
     bool HasKey(const std::string& key) const;
     void DeleteKey(const std::string& key);

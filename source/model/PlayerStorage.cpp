@@ -2,7 +2,6 @@
 #include "core/PersistenceManager.h"
 #include "engine/Json.h"
 #include "model/PuzzlesUtility.h"
-#include <charconv>
 
 namespace bingo::PlayerStorage {
 
@@ -70,20 +69,19 @@ struct Writer {
     }
 };
 
-// What isn't stored, or can't be read, keeps the value that it has.
+// What isn't stored, or can't be read and never could, keeps the value that it has.
 struct Reader {
     std::string_view logGroup;
 
-    void operator()(const std::string& key, std::int64_t& value) const { value = Store::GetLong(key, value); }
-    void operator()(const std::string& key, std::uint64_t& value) const
-    {
-        auto text = Store::GetString(key, "");
-        std::from_chars(text.data(), text.data() + text.size(), value);
-    }
+    void operator()(const std::string& key, std::int64_t& value) const { ReadJson<std::int64_t>(key, [&](auto read) { value = read; }); }
+    void operator()(const std::string& key, std::uint64_t& value) const { ReadJson<std::uint64_t>(key, [&](auto read) { value = read; }); }
     void operator()(const std::string& key, int& value) const { value = Store::GetInt(key, value); }
     void operator()(const std::string& key, bool& value) const { value = Store::GetBool(key, value); }
     void operator()(const std::string& key, std::string& value) const { value = Store::GetString(key, value); }
-    void operator()(const std::string& key, DateTime& value) const { value = DateTime::Parse(Store::GetString(key, "")).value_or(value); }
+    void operator()(const std::string& key, DateTime& value) const
+    {
+        engine::preferences.Read(key, [&](const std::string& text) { value = DateTime::Parse(text).value(); }, logGroup);
+    }
     void operator()(const std::string& key, std::optional<DailyTasksData>& value) const
     {
         ReadJson<std::optional<DailyTasksData>>(key, [&](const auto& read) { value = read; });
@@ -96,13 +94,7 @@ struct Reader {
 
     template<class T, class Take> void ReadJson(const std::string& key, const Take& take) const
     {
-        auto text = Store::GetString(key, "");
-        if(text.empty()) return;
-        try { take(FromJson<T>(text)); }
-        catch(const std::exception& failure) {
-            LogError("[{}] {}: {}", logGroup, key, failure.what());
-            Store::SetString(key + "Unreadable", text); // the next save of the record would destroy it
-        }
+        engine::preferences.Read(key, [&](const std::string& text) { take(FromJson<T>(text)); }, logGroup);
     }
 };
 

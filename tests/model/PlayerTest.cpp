@@ -238,6 +238,31 @@ TEST_F(PlayerTest, AnUnreadableRecordIsKeptAside)
     EXPECT_EQ(PersistenceManager::GetString("StatisticUnreadable", ""), "{\"Bingo\": 12, oops");
 }
 
+// One damaged place in the file costs no more than the change of one record since the last start.
+TEST_F(PlayerTest, ADamagedProfileKeepsWhatCanBeRead)
+{
+    player->AddCoins(700, "test", false);
+    player->AddKeys(3, "test", false);
+    player->Statistic().Set(&PlayerStatistic::Bingo, 12);
+    KillAndRestart();
+    player->AddKeys(1, "test", false);
+    auto keys = player->Keys();
+    Frames(1);
+    auto file = folder / "preferences.json", earlier = folder / "preferences.json.earlier";
+    auto good = Files::Read(file), former = Files::Read(earlier);
+    for(std::size_t at = 0; at < good.size(); at += 31) {
+        auto damaged = good;
+        damaged[at] ^= 0x55;
+        for(auto path : {file, earlier}) Files::Delete(path);
+        Files::Write(file, damaged);
+        Files::Write(earlier, former);
+        KillAndRestart();
+        int kept = (player->Coins() == 1200) + (player->Statistic().Bingo == 12) + (player->Keys() == keys) + (player->Level() == 1);
+        EXPECT_GE(kept, 3) << at << ": " << good.substr(at < 20 ? 0 : at - 20, 40);
+    }
+    TakeComplaints();
+}
+
 TEST_F(PlayerTest, ReadsWhatFormerVersionsLeft)
 {
     for(auto key : {"Experience", "Statistic", "GamesData", "QuestData"}) PersistenceManager::SetString(key, "");
