@@ -9,10 +9,14 @@
 
 namespace bingo {
 
+std::string EMail::Recipient()
+{
+    return BingoResourcesManager::Instance()->GetObjectByTag<std::string>("mail_" + Configuration::Instance().bundleIdentifier);
+}
+
 void EMail::SendEmail(const std::string& subject, const std::string& body)
 {
-    auto recipient = BingoResourcesManager::Instance()->GetObjectByTag<std::string>("mail_" + Configuration::Instance().bundleIdentifier);
-    engine::Platform::OpenUrl("mailto:" + recipient + "?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(body));
+    engine::Platform::OpenUrl("mailto:" + Recipient() + "?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(body));
 }
 
 void EMail::Mail(const std::string& source, const std::string& shortUserInformation)

@@ -6,6 +6,7 @@ namespace bingo {
 // Writes to the support: the player's mail program opens with a letter that says all the helpers need to know.
 class EMail {
 public:
+    static std::string Recipient(); // of the configuration; none: there is nobody to write to
     static void Mail(const std::string& source, const std::string& shortUserInformation); // the form that he asks from
 
 private:

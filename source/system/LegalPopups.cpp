@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
 #include "engine/Class.h"
+#include "engine/Resources.h"
 #include "engine/Screen.h"
 #include "system/PrivacyOptionsShower.h"
 #include "system/PrivacyPolicyManager.h"
@@ -10,6 +11,7 @@
 namespace bingo {
 
 REGISTER(PrivacyPolicyAndTermsOfUsePopupController);
+REGISTER(LegalPagePopupController);
 REGISTER(ConsentRequiredPopupController);
 
 // ---- The policy and the terms
@@ -54,6 +56,18 @@ Task<> PrivacyPolicyAndTermsOfUsePopupController::AskToLeave()
     using Question = ConfirmGameExitPopupController;
     auto answer = co_await Question::Ask("Please accept our Terms to play.\nIf you don’t agree, the game will close.", DestroyToken(), "Wait a Moment");
     if(answer == Question::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
+}
+
+Ref<LegalPagePopupController> ShowLegalPagePopup(const std::string& heading, const std::string& page)
+{
+    return PopupsManager::Instance()->Open<LegalPagePopupController>("LegalPage", PopupMode::Unique, [&](auto& popup) { popup.Setup(heading, page); });
+}
+
+void LegalPagePopupController::Setup(const std::string& heading, const std::string& page)
+{
+    title->SetText(heading);
+    text->SetText(Resources::Text("Legal/" + page).value_or(""));
+    text->SetSize({text->Size().x, text->WordsSize().y}); // so far it can be scrolled
 }
 
 // ---- Consent

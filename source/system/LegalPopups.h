@@ -18,6 +18,17 @@ private:
     BOOST_DESCRIBE_CLASS(PrivacyPolicyAndTermsOfUsePopupController, (MessagePopupController), (OnTextClick), (), ())
 };
 
+// A text of ours that the player reads in the game: it has no address in the web. Its file lies in resources/Legal.
+class LegalPagePopupController : public AnimatedPopupController {
+public:
+    void Setup(const std::string& heading, const std::string& page);
+
+private:
+    Ref<Label> title, text;
+    BOOST_DESCRIBE_CLASS(LegalPagePopupController, (AnimatedPopupController), (), (), (title, text))
+};
+Ref<LegalPagePopupController> ShowLegalPagePopup(const std::string& heading, const std::string& page);
+
 // A part of the game needs a consent that the player hasn't given. Here he finds his privacy options.
 class ConsentRequiredPopupController : public AnimatedPopupController {
 public:

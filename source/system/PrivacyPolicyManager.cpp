@@ -170,9 +170,11 @@ int PrivacyPolicyManager::GetPrivacyPolicyVersion() const
     return BingoResourcesManager::Instance()->GetRequiredObjectByTag<int>("privacy_policy_version");
 }
 
-void PrivacyPolicyManager::OpenPage(const std::string& tag) const
+void PrivacyPolicyManager::OpenPage(const std::string& tag, const std::string& heading, const std::string& page) const
 {
-    engine::Platform::OpenUrl(BingoResourcesManager::Instance()->GetObjectByTag<std::string>(tag));
+    auto address = BingoResourcesManager::Instance()->GetObjectByTag<std::string>(tag);
+    if(address.empty()) ShowLegalPagePopup(heading, page);
+    else engine::Platform::OpenUrl(address);
 }
 
 void PrivacyPolicyManager::CheckConfigVersion(int playerPrivacyPolicyVersion)

@@ -23,8 +23,8 @@ public:
     Event<> PrivacyPolicyUpdated;
     void CheckConfigVersion(int playerPrivacyPolicyVersion);
     int GetPrivacyPolicyVersion() const;
-    void OpenPrivacyPolicy() const { OpenPage("privacy_policy"); }
-    void OpenTermsOfUse() const { OpenPage("terms_of_use"); }
+    void OpenPrivacyPolicy() const { OpenPage("privacy_policy", "Privacy policy", "PrivacyPolicy"); }
+    void OpenTermsOfUse() const { OpenPage("terms_of_use", "Terms of use", "TermsOfUse"); }
 
     // ---- What advertising may know about him
     bool IsConsentFormApplicable() const; // there has ever been a form on this device
@@ -55,7 +55,7 @@ private:
     Task<> AskForUpdatedPolicy();
     Task<> AskForPrivacyOptions();
     void AcceptPolicy();
-    void OpenPage(const std::string& tag) const;
+    void OpenPage(const std::string& tag, const std::string& heading, const std::string& page) const; // in the game when the tag has no address
 
     PrivacyPolicyData data;
     Held<FileConsents> fileConsents;

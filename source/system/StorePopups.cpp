@@ -114,7 +114,11 @@ void RateUsPopupController::OnOkClick()
     HideInternal(true);
 }
 
-void RateUsPopupController::OnNoClick() { Say(Stage::ConnectWithUs); }
+void RateUsPopupController::OnNoClick()
+{
+    if(EMail::Recipient().empty()) HideInternal(true);
+    else Say(Stage::ConnectWithUs);
+}
 
 Task<bool> RateUsPopupController::ShowIfDue(CancelToken token)
 {
@@ -136,13 +140,15 @@ Task<bool> RateUsPopupController::ShowIfDue(CancelToken token)
 Ref<SupportPopupController> PopupsManager::ShowSupportPopup()
 {
     return Open<SupportPopupController>("Support", PopupMode::Default, [](auto& popup) {
-        popup.Initialize(Localisation::GetString(Localisation::SupportAlert_Title), Localisation::GetString(Localisation::SupportAlert_Description),
-            Localisation::GetString(Localisation::SupportAlert_contactUsBtnTitle), "Not now");
+        auto title = Localisation::GetString(Localisation::SupportAlert_Title);
+        if(EMail::Recipient().empty()) return popup.Initialize(title, "There is no address yet that you could write to.\nPerhaps “How to play” knows an answer.", "Ok");
+        popup.Initialize(title, Localisation::GetString(Localisation::SupportAlert_Description), Localisation::GetString(Localisation::SupportAlert_contactUsBtnTitle), "Not now");
     });
 }
 
 void SupportPopupController::OnOkClick()
 {
+    if(EMail::Recipient().empty()) return HideInternal(true);
     Analytic::SendEvent("menu_contact_us_clicked");
     if(SendMail("Support\n")) HideInternal(true);
 }

@@ -2,8 +2,11 @@
 #include "content/ScenesManager.h"
 #include "core/AndroidLowResourcesDeviceDetector.h"
 #include "core/BrivoBridge.h"
+#include "core/Configuration.h"
 #include "core/InstallReferrerHandler.h"
 #include "core/PersistenceManager.h"
+#include "core/TagConfigProvider.h"
+#include "core/UpdateUtilities.h"
 #include "engine/Codecs.h"
 #include "engine/Platform.h"
 #include "model/Player.h"
@@ -189,6 +192,11 @@ TEST_F(Start, ARecommendationIsReadWithCare)
 
 TEST_F(Start, TheSupportGetsALetterWithAllItNeeds)
 {
+    auto tags = ReadShippedTagConfig();
+    tags["mail_night.fair.bingo"] = "owl@night-fair.example";
+    Files::Write(folder / "config.data", WriteJson(tags));
+    preferences.SetString("ConfigFile", "with-address");
+    UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
     StartGame();
     ASSERT_TRUE(IsInLobby());
     engine::Platform::SetOpensNothing(true);

@@ -1,5 +1,4 @@
-#include "core/BingoResourcesManager.h"
-#include "engine/Platform.h"
+#include "engine/Label.h"
 #include "system/LegalPopups.h"
 #include "system/PrivacyPolicyManager.h"
 #include "tests/support/ScreenStage.h"
@@ -14,12 +13,10 @@ class LegalPopups : public ScreenStage {
 protected:
     LegalPopups()
     {
-        engine::Platform::SetOpensNothing(true);
         world.LoadScene("Start").Forget();
         Pass(1);
         policy = PopupsManager::Instance()->FindPopup<PrivacyPolicyAndTermsOfUsePopupController>();
     }
-    ~LegalPopups() override { engine::Platform::SetOpensNothing(false); }
 
     // Somewhere on the link, as a finger would find it.
     Vector2 PlaceOf(const std::string& link)
@@ -39,10 +36,13 @@ protected:
 TEST_F(LegalPopups, ThePolicyCanBeReadAndIsAnsweredByItsButtonAlone)
 {
     ASSERT_TRUE(policy);
-    auto tags = BingoResourcesManager::Instance();
-    for(auto& [link, tag] : std::map<std::string, std::string>{{"terms", "terms_of_use"}, {"policy", "privacy_policy"}}) {
+    for(auto& [link, beginning] : std::map<std::string, std::string>{{"terms", "Night Fair Bingo is"}, {"policy", "What you do"}}) {
         Tap(PlaceOf(link));
-        EXPECT_EQ(engine::Platform::LastOpenedUrl(), tags->GetObjectByTag<std::string>(tag));
+        auto page = PopupsManager::Instance()->FindPopup<LegalPagePopupController>();
+        ASSERT_TRUE(page);
+        EXPECT_TRUE(page->Owner().Find("text")->Get<Label>()->Text().starts_with(beginning)) << link;
+        page->HideInternal(false);
+        Frames(3);
     }
     policy->HideInternal(false); // not by its button
     Frames(3);
