@@ -103,6 +103,12 @@ void Analytic::SendError(const std::string& name, const std::exception_ptr& fail
         [](const std::string& complaint) { LogInfo("{}", complaint); });
 }
 
+void Analytic::ReportError(const std::string& name, const std::string& message, const std::string& debugGroup, const std::exception_ptr& failure)
+{
+    Logger::LogError(failure ? message + " " + Describe(failure) : message, debugGroup);
+    SendError(name, failure ? failure : std::make_exception_ptr(std::runtime_error(message)));
+}
+
 // ---- On the way
 
 void Analytic::FirstInteraction() { Tell(analytics, "", &IBingoAnalytic::FirstInteraction); }

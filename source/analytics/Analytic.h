@@ -25,6 +25,10 @@ public:
     static void SendBugsnagEvent(const std::string& name, const EventParameters& parameters = {}); // what a crash report tells of the time before
     static void SendError(const std::string& name, const std::exception_ptr& failure);
 
+    // A failure that the game survives, the caught one or one that the message tells: a line in the log, and a report under its name.
+    static void ReportError(const std::string& name, const std::string& message, const std::string& debugGroup = "UNGROUPED",
+        const std::exception_ptr& failure = std::current_exception());
+
     // ---- On the way
     static void FirstInteraction();
     static void FacebookConnect();

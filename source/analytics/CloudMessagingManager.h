@@ -3,13 +3,9 @@
 
 namespace bingo {
 
-class Player;
-class PopupsManager;
-
 // Messages that reach the player while he is away, and what they bring him. Nobody sends any yet.
 class CloudMessagingManager : public engine::Object {
 public:
-    CloudMessagingManager(engine::Ref<Player>, engine::Ref<PopupsManager>) {}
     void Start() {}
     std::int64_t LastCloudMessagingTime() const { return 0; } // Unix seconds
 };

@@ -79,7 +79,7 @@ void ApplicationManager::OnPlayFabConnected()
     managers.PlayFabManager->Connected.Remove(this, &ApplicationManager::OnPlayFabConnected);
     using Mode = AICompanionManager::Mode;
     bool isNewEnough = player->GetLaunchDayTime() > Configuration::Instance().aiCompanionMinimumLaunchUnixTime;
-    AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive, config->ApplicationConfig, managers);
+    AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive);
 }
 
 // ---- A new configuration. A round ends by the rules with which it began, and nothing changes under the player's finger:

@@ -1,6 +1,5 @@
 #include "application/ApplicationManager.h"
 #include "analytics/Analytic.h"
-#include "analytics/AnalyticHelper.h"
 #include "analytics/AnrManager.h"
 #include "analytics/CloudMessagingManager.h"
 #include "application/BingoTagConfigChecker.h"
@@ -45,7 +44,6 @@ void ApplicationManager::Initialize()
 {
     if(std::exchange(initialized, true)) return;
     player = Player::Instance();
-    analyticHelper = New<AnalyticHelper>();
     managers.Initialize();
 
     Dispatcher::Initialize();
@@ -74,8 +72,8 @@ void ApplicationManager::CreateConfig()
 {
     config = New<BingoConfig>();
     try {
-        auto checker = New<BingoTagConfigChecker>(managers.OffersManager);
-        managers.ResourcesManager->Initialize(*this, checker, *checker, managers.DownloadManager);
+        auto checker = New<BingoTagConfigChecker>();
+        managers.ResourcesManager->Initialize(*this, checker, *checker);
         config->Initialize(*managers.ResourcesManager);
     }
     catch(const std::exception& failure) {
@@ -98,22 +96,20 @@ Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyD
     anrManager = New<AnrManager>(settings.AnrConfig, modes.main);
 
     // Before anything is saved that would count as activity.
-    welcomeBackRewardManager = New<WelcomeBackRewardManager>(player, this, managers.PopupsManager, this, settings.WelcomeBackSettings);
+    welcomeBackRewardManager = New<WelcomeBackRewardManager>(settings.WelcomeBackSettings);
     welcomeBackRewardManager->Start();
     if(modes.playfabMode == PlayfabMode::Disabled) player->CheckInactivityTime(); // else when the server has let him in
 
     co_await InitializeGame();
     if(modes.notificationsMode == NotificationsMode::Enabled) {
-        cloudMessaging = New<CloudMessagingManager>(player, managers.PopupsManager);
+        cloudMessaging = New<CloudMessagingManager>();
         cloudMessaging->Start();
     }
     InitializePaymentSystem();
     managers.PlayFabManager->Connected.Add(this, &ApplicationManager::OnPlayFabConnected);
-    managers.PlayFabManager->Initialize(settings.PlayFabInitializationTimeOut, player, managers.PopupsManager, LoadingScreen::Instance(), config,
-        modes.playfabMode);
+    managers.PlayFabManager->Initialize();
     InitializeAnalytic();
-    TutorialController::Instance()->Initialize(managers.OffersManager, InputManager::Instance(), managers.PopupsManager, this, managers.ScenesManager,
-        player);
+    TutorialController::Instance()->Initialize();
     if(modes.main == ApplicationMode::Light) world.LowMemory.Add(this, &ApplicationManager::OnLowMemory);
     if(!privacyData.HasValidPublisherConsent()) managers.PopupsManager->ShowConsentRequiredPopup();
 }
@@ -127,35 +123,31 @@ Task<> ApplicationManager::InitializeGame()
     auto rooms = GameFlowManager::Instance();
     gameFlow = managers.ResourcesManager->LoadGlobalGameFlow();
     GameContext::GameFlow = gameFlow;
-    rooms->Initialize(gameFlow, config, player, managers.ResourcesManager, Configuration::Instance().bundleIdentifier, managers.PlayFabManager,
+    rooms->Initialize(gameFlow, config, managers.ResourcesManager, Configuration::Instance().bundleIdentifier, managers.PlayFabManager,
         modes.playfabMode);
     player->ReloadGames(*gameFlow);
     rooms->ClearProgressForUnavailableGames();
 
     resourcesQueue = New<ResourcesQueue>();
-    managers.OffersManager->Initialize(modes.offersMode, *managers.ResourcesManager, managers.PaymentManager, player, managers.PopupsManager,
-        managers.PlayFabManager, resourcesQueue, managers.DownloadManager, lastPrivacyData);
+    managers.OffersManager->Initialize(modes.offersMode);
     managers.OffersManager->InitializeAdProviders("Applovin");
-    co_await managers.DownloadManager->Initialize(analyticHelper, managers.ScenesManager, Configuration::Instance().localAssetBundles,
-        settings.CacheSettings, resourcesQueue, managers.PrivacyPolicyManager, modes.main);
-    player->TexturesCache()->Initialize(New<ImageSource>(managers.DownloadManager), *config);
+    co_await managers.DownloadManager->Initialize(Configuration::Instance().localAssetBundles, settings.CacheSettings, resourcesQueue, modes.main);
+    player->TexturesCache()->Initialize(New<ImageSource>(), *config);
     managers.DownloadManager->AssetBundleLoadingFailed.Add(this, &ApplicationManager::OnAssetBundleLoadingFailed);
-    preloadBundles = New<PreloadBundlesProvider>(managers.DownloadManager, *config, gameFlow, player, managers.PrivacyPolicyManager);
+    preloadBundles = New<PreloadBundlesProvider>(*config, gameFlow);
     managers.DownloadManager->SetPreloadBundlesProvider(preloadBundles.Get());
     managers.DownloadManager->UpdateBundles();
-    daubersBundleKeeper = New<DaubersBundleKeeper>(managers.DownloadManager, &player->PersonalData(), config->DaubersConfig);
-    flagsBundleKeeper = New<FlagsBundleKeeper>(managers.DownloadManager, config->FlagsConfig, &Atlas::Shipped());
+    daubersBundleKeeper = New<DaubersBundleKeeper>(&player->PersonalData(), config->DaubersConfig);
+    flagsBundleKeeper = New<FlagsBundleKeeper>(config->FlagsConfig, &Atlas::Shipped());
 
-    managers.QuestManager->Initialize(managers, player, gameFlow, config, analyticHelper);
+    managers.QuestManager->Initialize(gameFlow, config);
     SetSessionStatus(true);
 }
 
 void ApplicationManager::InitializePaymentSystem()
 {
-    managers.VipManager->Initialize(managers, player, modes.playfabMode, config, gameFlow);
-    std::vector<std::string> promoted;
-    for(auto& product : config->ShopConfig.IOSPromotingPurchases) promoted.push_back(product.key());
-    managers.PaymentManager->Initialize(managers.PlayFabManager, managers.PopupsManager, promoted, modes.playfabMode);
+    managers.VipManager->Initialize(config, gameFlow);
+    managers.PaymentManager->Initialize();
 }
 
 void ApplicationManager::InitializeAnalytic()

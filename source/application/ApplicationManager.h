@@ -13,7 +13,6 @@ class CloudMessagingManager;
 class DaubersBundleKeeper;
 class FlagsBundleKeeper;
 class GameFlow;
-class IAnalyticHelper;
 class Player;
 class PreloadBundlesProvider;
 class WelcomeBackRewardManager;
@@ -75,7 +74,6 @@ private:
     PrivacyData lastPrivacyData;
     Managers managers;
     Ref<Player> player;
-    Held<IAnalyticHelper> analyticHelper;
     Held<BingoConfig> config;
     Held<GameFlow> gameFlow;
     Held<ResourcesQueue> resourcesQueue;

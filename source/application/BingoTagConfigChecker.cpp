@@ -39,6 +39,7 @@ void BingoTagConfigChecker::CheckRooms(const ITagConfigProvider& provider) const
 
 void BingoTagConfigChecker::CheckOffers(const ITagConfigProvider& provider) const
 {
+    auto offersManager = OffersManager::Instance();
     for(auto& name : provider.GetRequiredObjectByTag<std::vector<std::string>>("od_oplconfig")) {
         auto offer = provider.GetRequiredObjectByTag<boost::json::object>("itm_" + name);
         auto looks = offer.if_contains("ui_data");

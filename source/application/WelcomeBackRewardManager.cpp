@@ -8,29 +8,24 @@
 
 namespace bingo {
 
-WelcomeBackRewardManager::WelcomeBackRewardManager(Ref<Player> player, Ref<ApplicationManager> applicationManager, Ref<PopupsManager> popupsManager,
-    Ref<Component> contextBehaviour, WelcomeBackSettings settings)
-    : player(player), applicationManager(applicationManager), popupsManager(popupsManager), contextBehaviour(contextBehaviour),
-      settings(std::move(settings)) {}
-
 void WelcomeBackRewardManager::Start()
 {
-    if(!std::exchange(started, true)) player->InactivityTimeChecking.Add(this, &WelcomeBackRewardManager::OnInactivityTimeChecking);
+    if(!std::exchange(started, true)) Player::Instance()->InactivityTimeChecking.Add(this, &WelcomeBackRewardManager::OnInactivityTimeChecking);
 }
 
 void WelcomeBackRewardManager::OnInactivityTimeChecking()
 {
-    bool wasAway = TimeManager::UnixTime() - player->LastActivityDateUtc().ToUnixTime() > settings.MinInactivityTime;
+    bool wasAway = TimeManager::UnixTime() - Player::Instance()->LastActivityDateUtc().ToUnixTime() > settings.MinInactivityTime;
     if(wasAway && !std::exchange(processing, true)) Welcome().Forget();
 }
 
 Task<> WelcomeBackRewardManager::Welcome()
 {
-    auto end = contextBehaviour->DestroyToken();
+    auto end = ApplicationManager::Instance()->DestroyToken();
     if(!DevToDevAnalytic::IsInitialized()) co_await DevToDevAnalytic::Initialized.Next(end); // messages come with it
     co_await Delay(Seconds(double(settings.TimeOutForEvents)), end);
-    if(!applicationManager->IsAppOpenedByNotificationOrLink(settings.MaxNotificationTime, TimeManager::UnixTime())) {
-        popupsManager->ShowNotificationMessageBox(settings.Message, settings.Button, settings.Title, settings.Reward, PopupMode::WaitingInQueue);
+    if(!ApplicationManager::Instance()->IsAppOpenedByNotificationOrLink(settings.MaxNotificationTime, TimeManager::UnixTime())) {
+        PopupsManager::Instance()->ShowNotificationMessageBox(settings.Message, settings.Button, settings.Title, settings.Reward, PopupMode::WaitingInQueue);
         GameLogicAdapter::AddReward(settings.Reward, "WelcomeBack", false, false, 1);
     }
     processing = false;

@@ -7,10 +7,7 @@ namespace bingo {
 
 REGISTER(PlayFabManager);
 
-void PlayFabManager::Initialize(float, Ref<Player>, Ref<PopupsManager>, Ref<LoadingScreen>, Ref<BingoConfig>, PlayfabMode)
-{
-    ScenesManager::Instance()->LoadLobby();
-}
+void PlayFabManager::Initialize() { ScenesManager::Instance()->LoadLobby(); }
 
 Task<> PlayFabManager::DeleteAccount()
 {

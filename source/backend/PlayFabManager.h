@@ -5,9 +5,6 @@
 namespace bingo {
 
 class BingoConfig;
-class LoadingScreen;
-class Player;
-class PopupsManager;
 
 // Another player, as everybody may see him.
 struct PlayFabUser {
@@ -19,8 +16,7 @@ struct PlayFabUser {
 class PlayFabManager : public Singleton<PlayFabManager>, public IServerTime {
 public:
     // Takes the player out of the first scene, into the lobby.
-    void Initialize(float initializationTimeOut, Ref<Player> player, Ref<PopupsManager> popupsManager, Ref<LoadingScreen> loadingScreen,
-        Ref<BingoConfig> config, PlayfabMode mode);
+    void Initialize();
     void SetConfig(Ref<BingoConfig>) {}
     void SetCanPauseGame(bool) {} // false: nothing may come between the player and his game now
 

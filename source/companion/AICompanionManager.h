@@ -3,14 +3,11 @@
 
 namespace bingo {
 
-class ApplicationConfig;
-struct Managers;
-
 // Whether the companion who lives off the language model is with this player. He comes with the server's session only.
 class AICompanionManager : public Singleton<AICompanionManager> {
 public:
     enum class Mode { Unknown, Active, Inactive };
-    void Initialize(Mode newMode, const ApplicationConfig&, const Managers&) { mode = newMode; }
+    void Initialize(Mode newMode) { mode = newMode; }
     Mode CurrentMode() const { return mode; }
 
 private:

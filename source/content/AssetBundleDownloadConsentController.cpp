@@ -11,12 +11,10 @@ namespace bingo {
 
 REGISTER(AssetBundleDownloadConsentController);
 
-void AssetBundleDownloadConsentController::Initialize(Ref<DownloadManager> newDownloadManager, Ref<PrivacyPolicyManager> newPrivacyPolicyManager)
+void AssetBundleDownloadConsentController::Initialize()
 {
-    downloadManager = newDownloadManager;
-    privacyPolicyManager = newPrivacyPolicyManager;
     downloadConsentView->DownloadClicked.Add(this, &AssetBundleDownloadConsentController::OnDownloadClicked);
-    privacyPolicyManager->FileConsentGiven().Add(this, &AssetBundleDownloadConsentController::OnFileConsentGiven);
+    PrivacyPolicyManager::Instance()->FileConsentGiven().Add(this, &AssetBundleDownloadConsentController::OnFileConsentGiven);
     isInitialized = true;
 }
 
@@ -30,7 +28,7 @@ void AssetBundleDownloadConsentController::SetPreloadProgressView(Ref<PreloadPro
 bool AssetBundleDownloadConsentController::NeedsConsent(const AssetBundleObject& bundle) const
 {
     auto file = bundle.GetFileName();
-    return !bundle.Url.empty() && !file.empty() && !downloadManager->IsFileCachedOrLocal(file) && !privacyPolicyManager->HasFileConsent(file);
+    return !bundle.Url.empty() && !file.empty() && !DownloadManager::Instance()->IsFileCachedOrLocal(file) && !PrivacyPolicyManager::Instance()->HasFileConsent(file);
 }
 
 bool AssetBundleDownloadConsentController::CheckAndShowConsent(std::vector<AssetBundleObject> bundles)
@@ -55,7 +53,7 @@ void AssetBundleDownloadConsentController::OnDownloadClicked()
 {
     isSettingConsent = true;
     for(auto& bundle : currentBundleObjects)
-        if(!bundle.GetFileName().empty()) privacyPolicyManager->SetFileConsent(bundle.GetFileName());
+        if(!bundle.GetFileName().empty()) PrivacyPolicyManager::Instance()->SetFileConsent(bundle.GetFileName());
     isSettingConsent = false;
     downloadConsentView->Hide();
     ConsentGiven();
@@ -72,7 +70,7 @@ void AssetBundleDownloadConsentController::OnFileConsentGiven(std::string fileNa
     ConsentGiven();
 }
 
-void AssetBundleDownloadConsentController::StartProgress(Held<IPreloadProgressTracker> tracker)
+void AssetBundleDownloadConsentController::StartProgress(Held<PreloadProgressTracker> tracker)
 {
     if(!progressView)
         SetPreloadProgressView(progressViewType == ProgressViewType::Compact ? DownloadButtonFactory::CreatePreloadProgressViewCompact(progressViewParent, uiDepth)

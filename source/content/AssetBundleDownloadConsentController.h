@@ -7,7 +7,6 @@ namespace bingo {
 
 class DownloadConsentView;
 class PreloadProgressView;
-class PrivacyPolicyManager;
 
 // Leads a screen through a large download: it asks, notes the player's consent, and shows how far the download has come.
 // What is downloaded, and when, the screen says itself: after ConsentGiven it calls StartProgress.
@@ -21,14 +20,14 @@ public:
     Event<> DownloadCompleted;
     Event<State> StateChanged;
 
-    void Initialize(Ref<DownloadManager> downloadManager, Ref<PrivacyPolicyManager> privacyPolicyManager); // once
+    void Initialize(); // once
     bool IsInitialized() const { return isInitialized; }
     void SetUIDepth(int depth) { uiDepth = depth; }
     void SetPreloadProgressView(Ref<PreloadProgressView> view); // one that the screen has already
 
     bool NeedsConsent(const AssetBundleObject& bundle) const;
     bool CheckAndShowConsent(std::vector<AssetBundleObject> bundles); // true: the player is being asked
-    void StartProgress(Held<IPreloadProgressTracker> tracker);
+    void StartProgress(Held<PreloadProgressTracker> tracker);
     void Hide();
     State CurrentState() const { return currentState; }
 
@@ -44,8 +43,6 @@ private:
     int uiDepth = 0;
     Optional<PreloadProgressView> progressView;
 
-    Ref<DownloadManager> downloadManager;
-    Ref<PrivacyPolicyManager> privacyPolicyManager;
     std::vector<AssetBundleObject> currentBundleObjects;
     State currentState = State::Unknown;
     bool isInitialized = false, isSettingConsent = false;

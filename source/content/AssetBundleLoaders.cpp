@@ -1,7 +1,7 @@
 #include "content/AssetBundleLoaders.h"
 #include "analytics/Analytic.h"
 #include "content/AssetBundleLoadErrors.h"
-#include "content/ICache.h"
+#include "content/Cache.h"
 #include "core/Logger.h"
 
 namespace bingo {

@@ -8,12 +8,12 @@ namespace bingo {
 
 using namespace engine;
 
-class ICache;
+class Cache;
 
 // What all loaders of content packs share. Their work is queued: one transfer and one reading at a time in the whole game.
 class AssetBundleLoaderBase : public ILoader {
 public:
-    AssetBundleLoaderBase(Ref<ICache> cache, std::string url, std::string fileName, bool required = false)
+    AssetBundleLoaderBase(Ref<Cache> cache, std::string url, std::string fileName, bool required = false)
         : cache(cache), url(std::move(url)), fileName(std::move(fileName)), required(required) {}
 
     Held<Pack> AssetBundle() const override { return assetBundle; }
@@ -38,7 +38,7 @@ protected:
     void FailToOpen(const char* from);
     void Report(const std::string& event) const;
 
-    const Ref<ICache> cache;
+    const Ref<Cache> cache;
     const std::string url, fileName;
     Held<Pack> assetBundle;
     std::string error;
@@ -54,7 +54,7 @@ private:
 // Opens a pack from the cache. What isn't there is downloaded first.
 class AssetBundleLoader : public AssetBundleLoaderBase {
 public:
-    AssetBundleLoader(Ref<ICache> cache, const AssetBundleData& bundle) : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required), crc(bundle.Crc) {}
+    AssetBundleLoader(Ref<Cache> cache, const AssetBundleData& bundle) : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required), crc(bundle.Crc) {}
     void Load() override;
 
 private:
@@ -67,7 +67,7 @@ private:
 // Downloads a pack into the cache and leaves it closed. Whether it is sound shows when it is opened.
 class PreloadAssetBundleLoader : public AssetBundleLoaderBase {
 public:
-    PreloadAssetBundleLoader(Ref<ICache> cache, const AssetBundleData& bundle) : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required) {}
+    PreloadAssetBundleLoader(Ref<Cache> cache, const AssetBundleData& bundle) : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required) {}
     void Load() override;
 
 private:

@@ -1,6 +1,5 @@
 #include "content/AssetBundlesLoadersQueue.h"
 #include "analytics/Analytic.h"
-#include "core/Logger.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Codecs.h"
@@ -80,9 +79,8 @@ void AssetBundlesLoadersQueue::OnAssetBundleLoaded(const std::string& url, const
 // One view that fails takes nothing from the others.
 void AssetBundlesLoadersQueue::RaiseLoaded(const std::string& url)
 {
-    Loaded.RaiseGuarded([&](const std::exception_ptr& failure) {
-        Logger::LogError(fmt::format("Failed to show what came with {}: {}", url, Describe(failure)), "ASSET_BUNDLES");
-        Analytic::SendError("error_bundle_loaded", failure);
+    Loaded.RaiseGuarded([&](const std::exception_ptr&) {
+        Analytic::ReportError("error_bundle_loaded", fmt::format("Failed to show what came with {}:", url), "ASSET_BUNDLES");
     }, url);
 }
 
@@ -104,10 +102,7 @@ Task<Mould> AssetBundlesLoadersQueue::LoadGameObjectAsync(std::string assetName,
         co_return LoadAssetFromAssetBundle(assetName, url);
     }
     catch(const Cancelled&) {}
-    catch(...) {
-        Logger::LogError(fmt::format("Failed to load {} from {}: {}", assetName, url, Describe(std::current_exception())), "ASSET_BUNDLES");
-        Analytic::SendError("error_load_gameobject", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_load_gameobject", fmt::format("Failed to load {} from {}:", assetName, url), "ASSET_BUNDLES"); }
     co_return Mould();
 }
 

@@ -46,10 +46,7 @@ Task<> AssetBundlesStatistic::TryMigrateLegacyJsonAsync()
         if(!std::filesystem::remove(file, failure)) Logger::LogError("Failed to delete legacy JSON file: " + failure.message(), "CACHE");
     }
     catch(const Cancelled&) { throw; }
-    catch(...) {
-        Logger::LogError("Failed to migrate legacy cache statistics: " + Describe(std::current_exception()), "CACHE");
-        Analytic::SendError("error_cache_migration", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_cache_migration", "Failed to migrate legacy cache statistics:", "CACHE"); }
 }
 
 // ---- Files

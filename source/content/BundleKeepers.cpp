@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-DaubersBundleKeeper::DaubersBundleKeeper(Ref<DownloadManager> downloadManager, Ref<PersonalData> personalData, const DaubersConfig& config)
-    : downloadManager(downloadManager), personalData(personalData), config(config), referenceKey("DaubersBundleKeeper_" + NewGuid())
+DaubersBundleKeeper::DaubersBundleKeeper(Ref<PersonalData> personalData, const DaubersConfig& config)
+    : downloadManager(DownloadManager::Instance()), personalData(personalData), config(config), referenceKey("DaubersBundleKeeper_" + NewGuid())
 {
     personalData->Changed.Add(this, &DaubersBundleKeeper::Refresh);
     Refresh();
@@ -23,8 +23,8 @@ void DaubersBundleKeeper::Hold(const std::string& url)
     if(!url.empty()) downloadManager->AddReferenceToAssetBundle(url, referenceKey);
 }
 
-FlagsBundleKeeper::FlagsBundleKeeper(Ref<DownloadManager> downloadManager, const FlagsConfig& config, Ref<Atlas> referenceAtlas)
-    : downloadManager(downloadManager), config(config), referenceAtlas(referenceAtlas), referenceKey("FlagsBundleKeeper_" + NewGuid())
+FlagsBundleKeeper::FlagsBundleKeeper(const FlagsConfig& config, Ref<Atlas> referenceAtlas)
+    : downloadManager(DownloadManager::Instance()), config(config), referenceAtlas(referenceAtlas), referenceKey("FlagsBundleKeeper_" + NewGuid())
 {
     downloadManager->AssetBundleLoaded.Add(this, &FlagsBundleKeeper::OnAssetBundleLoaded);
     downloadManager->AssetBundlePreloaded.Add(this, &FlagsBundleKeeper::OnAssetBundlePreloaded);

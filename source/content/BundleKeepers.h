@@ -14,7 +14,7 @@ struct FlagsConfig;
 // Keeps the pack of the daubers loaded as long as the player marks his numbers with one of them.
 class DaubersBundleKeeper : public Object {
 public:
-    DaubersBundleKeeper(Ref<DownloadManager> downloadManager, Ref<PersonalData> personalData, const DaubersConfig& config);
+    DaubersBundleKeeper(Ref<PersonalData> personalData, const DaubersConfig& config);
     ~DaubersBundleKeeper() override { Hold(""); }
     void Refresh(); // the configuration or his choice is another one
 
@@ -30,7 +30,7 @@ private:
 // Puts the flags of the countries in their place once their pack is on the device. It never downloads anything.
 class FlagsBundleKeeper : public Object {
 public:
-    FlagsBundleKeeper(Ref<DownloadManager> downloadManager, const FlagsConfig& config, Ref<Atlas> referenceAtlas);
+    FlagsBundleKeeper(const FlagsConfig& config, Ref<Atlas> referenceAtlas);
     ~FlagsBundleKeeper() override;
     void Refresh(); // the configuration is another one. Flags that are shown already stay.
     bool IsReady() const { return isReady; }

@@ -11,13 +11,12 @@ namespace bingo {
 
 REGISTER(Cache);
 
-Task<> Cache::Initialize(std::vector<std::string> localBundles, CacheSettings newSettings, Ref<ResourcesQueue> queue, Ref<PrivacyPolicyManager> privacyPolicy)
+Task<> Cache::Initialize(std::vector<std::string> localBundles, CacheSettings newSettings, Ref<ResourcesQueue> queue)
 {
     localAssetBundles = {localBundles.begin(), localBundles.end()};
     co_await statistic->InitializeAsync();
     DeleteUnknownFiles();
     resourcesQueue = queue;
-    privacyPolicyManager = privacyPolicy;
     settings = newSettings;
 }
 
@@ -95,8 +94,7 @@ Task<bool> Cache::WriteAsync(std::string fileName, std::string data, bool requir
     }
     catch(const Cancelled&) { throw; }
     catch(...) {
-        Logger::LogError("Failed to write file " + fileName + " to cache", "CACHE");
-        Analytic::SendError("error_cache_write", std::current_exception());
+        Analytic::ReportError("error_cache_write", "Failed to write file " + fileName + " to cache", "CACHE");
         co_return false;
     }
     if(state == MemoryState::LowDiskSpace) LowDiskSpace();
@@ -127,8 +125,7 @@ Task<bool> Cache::CommitDownloadedFileAsync(std::string fileName, bool required)
         statistic->AddFile(fileName, size, required);
     }
     catch(...) {
-        Logger::LogError("Failed to commit downloaded file " + fileName + " to cache", "CACHE");
-        Analytic::SendError("error_cache_commit", std::current_exception());
+        Analytic::ReportError("error_cache_commit", "Failed to commit downloaded file " + fileName + " to cache", "CACHE");
         co_return false;
     }
     if(state == MemoryState::LowDiskSpace) LowDiskSpace();
@@ -162,7 +159,8 @@ void Cache::UpdateBundlesRequirement(const std::map<std::string, AssetBundleData
 
 bool Cache::HasConsent(const AssetBundleData& bundle) const
 {
-    return !bundle.NeedConsentForDownload() || (privacyPolicyManager && privacyPolicyManager->HasFileConsent(bundle.FileName));
+    auto consents = PrivacyPolicyManager::Instance();
+    return !bundle.NeedConsentForDownload() || (consents && consents->HasFileConsent(bundle.FileName));
 }
 
 bool Cache::CanLoadBundle(const AssetBundleData& bundle) const { return HasConsent(bundle) || IsFileCachedOrLocal(bundle.FileName); }

@@ -1,37 +1,49 @@
 #pragma once
+#include "content/AssetBundleData.h"
 #include "content/AssetBundlesStatistic.h"
-#include "content/ICache.h"
+#include "content/RequestsQueue.h"
+#include "core/ApplicationConfig.h"
+
+namespace engine { class Pack; }
 
 namespace bingo {
 
-// Keeps downloaded content packs on the device, within the limits of the settings. Files that needn't stay make room for
-// new ones; when that isn't enough, the cache is blocked until the player has freed some space.
-class Cache : public Component, public ICache {
+class ILoader;
+
+// Keeps downloaded files on the device, within the limits of the settings. Files that needn't stay make room for new ones;
+// when that isn't enough, the cache is blocked until the player has freed some space. All names are plain file names. What
+// is cached is what its list says, not what lies on the disk.
+class Cache : public Component {
 public:
-    Task<> Initialize(std::vector<std::string> localBundles, CacheSettings settings, Ref<ResourcesQueue> queue, Ref<PrivacyPolicyManager> privacyPolicy) override;
-    const CacheSettings& GetCacheSettings() const override { return settings; }
-    void SetCacheSettings(const CacheSettings& value) override { settings = value; }
-    float OccupiedSize() const override { return statistic->StatisticalSize(); }
-    bool IsCacheBlocked() const override { return isCacheBlocked; }
-    void CheckBlockedState() override;
-    void CheckFreeSpace() override;
+    Event<> NotEnoughDiskSpace, LowDiskSpace, CacheUnblocked;
 
-    bool Exists(const std::string& fileName) const override { return statistic->Exists(fileName); }
-    bool IsFileCachedOrLocal(const std::string& fileName) const override { return Exists(fileName) || localAssetBundles.contains(fileName); }
-    Task<Held<Pack>> LoadFromFile(std::string fileName, std::uint32_t crc) override;
-    Task<bool> WriteAsync(std::string fileName, std::string data, bool required) override;
-    std::string GetDownloadFilePath(const std::string& fileName) override;
-    Task<bool> CommitDownloadedFileAsync(std::string fileName, bool required) override;
-    void DeleteDownloadedFile(const std::string& fileName) override;
-    void RemoveFile(const std::string& fileName) override;
+    Task<> Initialize(std::vector<std::string> localBundles, CacheSettings settings, Ref<ResourcesQueue> queue);
+    const CacheSettings& GetCacheSettings() const { return settings; }
+    void SetCacheSettings(const CacheSettings& value) { settings = value; }
+    float OccupiedSize() const { return statistic->StatisticalSize(); } // megabytes
+    bool IsCacheBlocked() const { return isCacheBlocked; } // a file didn't fit: until the player has made room
+    void CheckBlockedState(); // perhaps he has
+    void CheckFreeSpace();    // something couldn't be written
 
-    void UpdateBundlesRequirement(const std::map<std::string, AssetBundleData>& allBundles) override;
-    bool CanLoadBundle(const AssetBundleData& bundle) const override;
-    Held<ILoader> TryGetAssetBundleLoader(const AssetBundleData& bundle, bool preload) override;
-    Held<ILoader> GetImageLoader(const std::string& url, bool save) override;
+    // ---- Files
+    bool Exists(const std::string& fileName) const { return statistic->Exists(fileName); }
+    bool IsFileCachedOrLocal(const std::string& fileName) const { return Exists(fileName) || localAssetBundles.contains(fileName); } // or it ships
+    Task<Held<Pack>> LoadFromFile(std::string fileName, std::uint32_t crc); // nothing when it can't be opened
+    Task<bool> WriteAsync(std::string fileName, std::string data, bool required);
+    std::string GetDownloadFilePath(const std::string& fileName); // where a download goes until it is whole; none without a folder
+    Task<bool> CommitDownloadedFileAsync(std::string fileName, bool required);
+    void DeleteDownloadedFile(const std::string& fileName);
+    void RemoveFile(const std::string& fileName);
 
-    void AddDiskRequest(std::function<Routine()> routine, const std::string& requestName) override;
-    void AddNetworkRequest(std::function<Routine()> routine, const std::string& requestName) override;
+    // ---- Packs
+    void UpdateBundlesRequirement(const std::map<std::string, AssetBundleData>& allBundles); // by file name; others are deleted
+    bool CanLoadBundle(const AssetBundleData& bundle) const;
+    Held<ILoader> TryGetAssetBundleLoader(const AssetBundleData& bundle, bool preload); // none without the player's consent
+    Held<ILoader> GetImageLoader(const std::string& url, bool save);
+
+    // ---- The loaders' work, one after the other
+    void AddDiskRequest(std::function<Routine()> routine, const std::string& requestName);
+    void AddNetworkRequest(std::function<Routine()> routine, const std::string& requestName);
 
     static float GetSizeInMegabytes(std::uintmax_t bytes) { return float(bytes / 1024) / 1024; }
     static int GetFreeSpace() { return int(std::min<std::int64_t>(Files::FreeMegabytes(Files::DataFolder()), INT_MAX)); }
@@ -51,7 +63,6 @@ private:
     std::set<std::string> localAssetBundles;
     CacheSettings settings;
     Ref<ResourcesQueue> resourcesQueue;
-    Ref<PrivacyPolicyManager> privacyPolicyManager;
     bool isCacheBlocked = false;
 
     BOOST_DESCRIBE_CLASS(Cache, (Component), (), (), ())

@@ -1,10 +1,9 @@
-#include "analytics/AnalyticHelper.h"
+#include "analytics/Analytic.h"
 #include "content/AssetBundleLoadErrors.h"
 #include "content/DownloadManager.h"
-#include "content/ICache.h"
+#include "content/Cache.h"
 #include "content/ILoader.h"
 #include "content/IPreloadBundlesProvider.h"
-#include "core/Logger.h"
 #include "model/GameFlow.h"
 
 namespace bingo {
@@ -38,7 +37,7 @@ Routine DownloadManager::PreloadBundle(AssetBundleData bundle)
 {
     while(!loadingBundles.empty() || !CanLoad()) co_await NextFrame();
     if(!IsNeedToPreloadAssetBundle(bundle.Url)) co_return;
-    auto tellOfConsent = [&](const char* event) { if(bundle.NeedConsentForDownload() && analytic) analytic->SendEvent(event, {{"file", bundle.FileName}}); };
+    auto tellOfConsent = [&](const char* event) { if(bundle.NeedConsentForDownload()) Analytic::SendEvent(event, {{"file", bundle.FileName}}); };
     tellOfConsent("bundle_consent_preload_started");
 
     lastPreloadError = AssetBundleLoadErrors::NoPreloadLoader;
@@ -67,10 +66,7 @@ bool DownloadManager::IsNeedToPreloadAssetBundle(const std::string& url) const
     if(IsAssetBundleLoaded(url)) return false;
     auto known = allPossibleBundlesDataByUrl.find(url);
     if(known != allPossibleBundlesDataByUrl.end()) return !cache->IsFileCachedOrLocal(known->second.FileName);
-    if(unknownBundles.insert(url).second) {
-        Logger::LogError("Critical Error: Failed to check ab " + url);
-        Analytic::SendError("error_check_ab", std::make_exception_ptr(std::runtime_error("unknown pack " + url)));
-    }
+    if(unknownBundles.insert(url).second) Analytic::ReportError("error_check_ab", "Critical Error: Failed to check ab " + url);
     return true;
 }
 

@@ -1,5 +1,5 @@
 #include "content/DownloadManager.h"
-#include "analytics/AnalyticHelper.h"
+#include "analytics/Analytic.h"
 #include "content/AssetBundleLoadErrors.h"
 #include "content/Cache.h"
 #include "content/ILoader.h"
@@ -22,15 +22,12 @@ void DownloadManager::UniqueAwake()
     cache = own;
 }
 
-Task<> DownloadManager::Initialize(Ref<IAnalyticHelper> analyticHelper, Ref<ScenesManager> scenes, std::vector<std::string> localBundles,
-    CacheSettings cacheSettings, Ref<ResourcesQueue> resourcesQueue, Ref<PrivacyPolicyManager> privacyPolicyManager, ApplicationMode applicationMode)
+Task<> DownloadManager::Initialize(std::vector<std::string> localBundles, CacheSettings cacheSettings, Ref<ResourcesQueue> resourcesQueue, ApplicationMode applicationMode)
 {
     queue = resourcesQueue;
-    analytic = analyticHelper;
-    scenesManager = scenes;
     mode = applicationMode;
-    if(scenesManager) scenesManager->LevelLoaded.Add(this, &DownloadManager::OnLevelLoaded);
-    co_await cache->Initialize(std::move(localBundles), cacheSettings, resourcesQueue, privacyPolicyManager);
+    if(auto scenes = ScenesManager::Instance()) scenes->LevelLoaded.Add(this, &DownloadManager::OnLevelLoaded);
+    co_await cache->Initialize(std::move(localBundles), cacheSettings, resourcesQueue);
 }
 
 void DownloadManager::SetSettings(const CacheSettings& settings) { cache->SetCacheSettings(settings); }
@@ -73,7 +70,8 @@ void DownloadManager::RemoveReferenceFromAssetBundle(const std::string& url, con
 {
     auto& loaded = loadedAssetBundlesByUrl[url];
     loaded.References.erase(key);
-    bool isOnTheWay = scenesManager && scenesManager->IsLoading();
+    auto scenes = ScenesManager::Instance();
+    bool isOnTheWay = scenes && scenes->IsLoading();
     if(loaded.References.empty() && !isOnTheWay) loaded.AssetBundle = nullptr;
 }
 
@@ -129,9 +127,8 @@ Routine DownloadManager::Download(AssetBundleData bundle)
 // Everyone who waits hears of it, also when one of them fails at it.
 void DownloadManager::Finish(const std::string& url, const std::string& error)
 {
-    AssetBundleLoaded.RaiseGuarded([&](const std::exception_ptr& failure) {
-        Logger::LogError(fmt::format("{} is there, and someone fails at it: {}", url, Describe(failure)), Source);
-        Analytic::SendError("error_asset_bundle_loaded", failure);
+    AssetBundleLoaded.RaiseGuarded([&](const std::exception_ptr&) {
+        Analytic::ReportError("error_asset_bundle_loaded", url + " is there, and someone fails at it:", Source);
     }, url, error);
 }
 
@@ -152,16 +149,13 @@ void DownloadManager::LogFailure(const char* text, const std::string& pack, cons
 
 void DownloadManager::ReportMissingAsset(const std::string& assetName, const std::string& url, const std::exception_ptr& failure) const
 {
-    if(analytic) {
-        analytic->SendError("error_asset_from_ab", failure);
-        analytic->SendEvent("error_asset_from_ab_description", {{"assetName", assetName}, {"assetBundleUrl", url}});
-    }
-    Logger::LogErrorFormat("Failed to LoadAssetFromAssetBundle {0} {1}", Source, {assetName, url});
+    Analytic::ReportError("error_asset_from_ab", fmt::format("Failed to LoadAssetFromAssetBundle {} {}", assetName, url), Source, failure);
+    Analytic::SendEvent("error_asset_from_ab_description", {{"assetName", assetName}, {"assetBundleUrl", url}});
 }
 
 // ---- The disk cache, and other transfers
 
-ICache& DownloadManager::GetCache() const { return *cache; }
+Cache& DownloadManager::GetCache() const { return *cache; }
 bool DownloadManager::IsCacheBlocked() const { return cache->IsCacheBlocked(); }
 Event<>& DownloadManager::CacheUnblocked() const { return cache->CacheUnblocked; }
 void DownloadManager::CheckCache() { if(cache) cache->CheckBlockedState(); }

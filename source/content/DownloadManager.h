@@ -8,12 +8,9 @@
 namespace bingo {
 
 class Game;
-class IAnalyticHelper;
-class ICache;
+class Cache;
 class ILoader;
 class IPreloadBundlesProvider;
-class PrivacyPolicyManager;
-class ScenesManager;
 struct AssetBundleObject;
 struct CacheSettings;
 
@@ -24,8 +21,7 @@ class DownloadManager : public Singleton<DownloadManager> {
 public:
     enum class ErrorType { InternetConnection, NotEnoughDiskSpace, LowDiskSpace }; // what the player is told
 
-    Task<> Initialize(Ref<IAnalyticHelper> analytic, Ref<ScenesManager> scenesManager, std::vector<std::string> localBundles, CacheSettings cacheSettings,
-        Ref<ResourcesQueue> resourcesQueue, Ref<PrivacyPolicyManager> privacyPolicyManager, ApplicationMode mode);
+    Task<> Initialize(std::vector<std::string> localBundles, CacheSettings cacheSettings, Ref<ResourcesQueue> resourcesQueue, ApplicationMode mode);
     void SetSettings(const CacheSettings& cacheSettings);
 
     // ---- Packs, by their address
@@ -62,7 +58,7 @@ public:
     void SetHighPriorityBundles(const std::vector<AssetBundleObject>& bundles);
 
     // ---- The disk cache
-    ICache& GetCache() const;
+    Cache& GetCache() const;
     bool IsCacheBlocked() const; // it is full: until the player has made room
     Event<>& CacheUnblocked() const;
 
@@ -105,10 +101,8 @@ private:
     void OnLowDiskSpace() { AssetBundleLoadingFailed(ErrorType::LowDiskSpace); }
     void OnNotEnoughDiskSpace() { AssetBundleLoadingFailed(ErrorType::NotEnoughDiskSpace); }
 
-    Ref<ICache> cache;
+    Ref<Cache> cache;
     Ref<ResourcesQueue> queue;
-    Ref<IAnalyticHelper> analytic;
-    Ref<ScenesManager> scenesManager;
     ApplicationMode mode = ApplicationMode::Full;
 
     std::map<std::string, AssetBundleData> allPossibleBundlesDataByUrl;

@@ -2,7 +2,7 @@
 #include "analytics/Analytic.h"
 #include "content/DownloadManager.h"
 #include "content/FileUtility.h"
-#include "content/ICache.h"
+#include "content/Cache.h"
 #include "core/UrlUtilities.h"
 #include "engine/Codecs.h"
 
@@ -73,11 +73,11 @@ Task<> ImageLoader::Show(std::string file) { texture = New<Texture>(co_await OnW
 
 // ---- For who only wants to await them
 
-bool ImageSource::CanLoad() const { return downloadManager->CanLoad(); }
+bool ImageSource::CanLoad() const { return DownloadManager::Instance()->CanLoad(); }
 
 Task<Held<Texture>> ImageSource::LoadImage(std::string url, bool saveToCache)
 {
-    auto loader = downloadManager->GetImageLoader(url, saveToCache);
+    auto loader = DownloadManager::Instance()->GetImageLoader(url, saveToCache);
     loader->Load();
     co_await Until([loader] { return loader->IsDone(); });
     if(auto texture = loader->Texture2D()) co_return texture; // also when it couldn't be kept

@@ -9,13 +9,13 @@ namespace bingo {
 using namespace engine;
 
 class DownloadManager;
-class ICache;
+class Cache;
 
 // Fetches one picture: from the device when it was kept there, else from the web. Players choose such pictures for
 // others to see: only small ones are taken, over a safe line, and each is kept under a name that it can't choose.
 class ImageLoader : public ILoader {
 public:
-    ImageLoader(Ref<ICache> cache, std::string url, bool save) : cache(cache), url(std::move(url)), save(save) {}
+    ImageLoader(Ref<Cache> cache, std::string url, bool save) : cache(cache), url(std::move(url)), save(save) {}
 
     Held<Pack> AssetBundle() const override { throw std::logic_error("a picture has no content pack"); }
     const std::string& Error() const override { return error; }
@@ -37,7 +37,7 @@ private:
     Routine FetchFromInternet();
     Task<> Show(std::string file);
 
-    const Ref<ICache> cache;
+    const Ref<Cache> cache;
     const std::string url;
     const bool save;
     Files::Path path;
@@ -50,12 +50,8 @@ private:
 // Hands out pictures to who only wants to await them.
 class ImageSource : public Object, public IImageSource {
 public:
-    explicit ImageSource(Ref<DownloadManager> downloadManager) : downloadManager(downloadManager) {}
     bool CanLoad() const override;
     Task<Held<Texture>> LoadImage(std::string url, bool saveToCache) override;
-
-private:
-    Ref<DownloadManager> downloadManager;
 };
 
 }

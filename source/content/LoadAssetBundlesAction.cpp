@@ -4,22 +4,21 @@
 
 namespace bingo {
 
-CheckAssetBundleAction::CheckAssetBundleAction(std::string givenUrl, Ref<DownloadManager> manager, std::string givenKey)
-    : url(std::move(givenUrl)), key(std::move(givenKey)), downloadManager(manager)
+CheckAssetBundleAction::CheckAssetBundleAction(std::string givenUrl, std::string givenKey) : url(std::move(givenUrl)), key(std::move(givenKey))
 {
     if(url.empty()) throw std::invalid_argument("a content pack without an address");
 }
 
 void CheckAssetBundleAction::Execute()
 {
-    downloadManager->AssetBundleLoaded.Add(this, &CheckAssetBundleAction::OnAssetBundleLoaded); // one that is there answers inside the next call
-    downloadManager->AddReferenceToAssetBundle(url, key);
+    DownloadManager::Instance()->AssetBundleLoaded.Add(this, &CheckAssetBundleAction::OnAssetBundleLoaded); // one that is there answers inside the next call
+    DownloadManager::Instance()->AddReferenceToAssetBundle(url, key);
 }
 
 void CheckAssetBundleAction::OnAssetBundleLoaded(const std::string& loadedUrl, const std::string& failure)
 {
     if(loadedUrl != url) return;
-    downloadManager->AssetBundleLoaded.Remove(this, &CheckAssetBundleAction::OnAssetBundleLoaded);
+    DownloadManager::Instance()->AssetBundleLoaded.Remove(this, &CheckAssetBundleAction::OnAssetBundleLoaded);
     finished = true;
     error = failure;
     if(error.empty()) return InvokeNextActions();
@@ -27,11 +26,9 @@ void CheckAssetBundleAction::OnAssetBundleLoaded(const std::string& loadedUrl, c
     FailedToLoadBundle();
 }
 
-LoadAssetBundlesAction::LoadAssetBundlesAction(const Game& game, Ref<DownloadManager> downloadManager, std::string key)
-    : urls(game.GetAllAssetBundles()), downloadManager(downloadManager), key(std::move(key)) {}
+LoadAssetBundlesAction::LoadAssetBundlesAction(const Game& game, std::string key) : urls(game.GetAllAssetBundles()), key(std::move(key)) {}
 
-LoadAssetBundlesAction::LoadAssetBundlesAction(const Scene& scene, Ref<DownloadManager> downloadManager, std::string key)
-    : downloadManager(downloadManager), key(std::move(key))
+LoadAssetBundlesAction::LoadAssetBundlesAction(const Scene& scene, std::string key) : key(std::move(key))
 {
     if(!scene.Url.empty()) urls.push_back(scene.Url);
 }
@@ -40,7 +37,7 @@ void LoadAssetBundlesAction::Execute()
 {
     Actions steps;
     for(auto& url : urls) {
-        auto step = New<CheckAssetBundleAction>(url, downloadManager, key);
+        auto step = New<CheckAssetBundleAction>(url, key);
         step->FailedToLoadBundle.Add(this, &LoadAssetBundlesAction::OnFailed);
         steps.push_back(step);
     }

@@ -4,14 +4,13 @@
 
 namespace bingo {
 
-class DownloadManager;
 class Game;
 struct Scene;
 
 // Loads one content pack and holds it under a key. When it can't be loaded, nothing after this step runs.
 class CheckAssetBundleAction : public ExecutingAction {
 public:
-    CheckAssetBundleAction(std::string url, Ref<DownloadManager> downloadManager, std::string key); // an empty address is a failure
+    CheckAssetBundleAction(std::string url, std::string key); // an empty address is a failure
     Event<> FailedToLoadBundle;
 
     void Execute() override;
@@ -23,15 +22,14 @@ private:
     void OnAssetBundleLoaded(const std::string& loadedUrl, const std::string& failure);
 
     std::string url, key, error;
-    Ref<DownloadManager> downloadManager;
     bool finished = false;
 };
 
 // Loads everything that a room or a scene is made of, one pack after the other. The packs stay held under the key.
 class LoadAssetBundlesAction : public ExecutingAction {
 public:
-    LoadAssetBundlesAction(const Game& game, Ref<DownloadManager> downloadManager, std::string key);
-    LoadAssetBundlesAction(const Scene& scene, Ref<DownloadManager> downloadManager, std::string key);
+    LoadAssetBundlesAction(const Game& game, std::string key);
+    LoadAssetBundlesAction(const Scene& scene, std::string key);
     Event<> FailedToLoad;
 
     void Execute() override;
@@ -40,7 +38,6 @@ private:
     void OnFailed() { FailedToLoad(); }
 
     std::vector<std::string> urls;
-    Ref<DownloadManager> downloadManager;
     std::string key;
     Held<ExecutingAction> executingAction;
 };

@@ -25,9 +25,8 @@ void AddRoomsAround(int level, const GameFlow::Games_& rooms, std::vector<Ref<Ga
 
 }
 
-PreloadBundlesProvider::PreloadBundlesProvider(Ref<DownloadManager> manager, const BingoConfig& config, Ref<GameFlow> gameFlow, Ref<Player> player,
-    Ref<PrivacyPolicyManager> privacyPolicyManager)
-    : manager(manager), config(&config), gameFlow(gameFlow), player(player), privacyPolicyManager(privacyPolicyManager)
+PreloadBundlesProvider::PreloadBundlesProvider(const BingoConfig& config, Ref<GameFlow> gameFlow)
+    : config(&config), gameFlow(gameFlow), player(Player::Instance())
 {
     player->EntitiesChanged.Add(this, &PreloadBundlesProvider::OnPlayerChanged);
     gameFlow->Changed.Add(this, &PreloadBundlesProvider::UpdateBundles);
@@ -81,7 +80,7 @@ void PreloadBundlesProvider::RegisterAllBundles()
 
     std::map<std::string, AssetBundleData> bundlesByFileName;
     for(auto& [url, bundle] : bundlesByUrl) bundlesByFileName[bundle.FileName] = bundle;
-    manager->RegisterAllAssetBundles(bundlesByFileName);
+    DownloadManager::Instance()->RegisterAllAssetBundles(bundlesByFileName);
 }
 
 void PreloadBundlesProvider::RegisterRoom(const Game& game)
@@ -144,9 +143,9 @@ void PreloadBundlesProvider::AppendStickers()
 
 std::optional<AssetBundleData> PreloadBundlesProvider::GetAssetBundleToPreload()
 {
-    std::erase_if(bundlesToPreload, [this](auto& url) { return !manager->IsNeedToPreloadAssetBundle(url); });
+    std::erase_if(bundlesToPreload, [](auto& url) { return !DownloadManager::Instance()->IsNeedToPreloadAssetBundle(url); });
     for(auto& url : bundlesToPreload)
-        if(auto& bundle = bundlesByUrl.at(url); !bundle.NeedConsentForDownload() || privacyPolicyManager->HasFileConsent(bundle.FileName)) return bundle;
+        if(auto& bundle = bundlesByUrl.at(url); !bundle.NeedConsentForDownload() || PrivacyPolicyManager::Instance()->HasFileConsent(bundle.FileName)) return bundle;
     return {};
 }
 

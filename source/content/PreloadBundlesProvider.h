@@ -8,18 +8,15 @@ namespace bingo {
 using namespace engine;
 
 class BingoConfig;
-class DownloadManager;
 class GameFlow;
 class Player;
 class PlayerFields;
-class PrivacyPolicyManager;
 
 // Which content packs the game has, and in which order they come to the device: what a screen wants, the rooms around
 // the player's level, and then all that he may need one day.
 class PreloadBundlesProvider : public Object, public IPreloadBundlesProvider {
 public:
-    PreloadBundlesProvider(Ref<DownloadManager> manager, const BingoConfig& config, Ref<GameFlow> gameFlow, Ref<Player> player,
-        Ref<PrivacyPolicyManager> privacyPolicyManager);
+    PreloadBundlesProvider(const BingoConfig& config, Ref<GameFlow> gameFlow);
 
     std::optional<AssetBundleData> GetAssetBundleToPreload() override;
     void SetCurrentGame(Ref<Game> game) override;
@@ -45,11 +42,9 @@ private:
     void AppendStickers();
     void OnPlayerChanged(const PlayerFields& fields, bool isFromOutside);
 
-    Ref<DownloadManager> manager;
     Ref<const BingoConfig> config;
     Ref<GameFlow> gameFlow;
     Ref<Player> player;
-    Ref<PrivacyPolicyManager> privacyPolicyManager;
 
     std::map<std::string, AssetBundleData> bundlesByUrl;
     std::vector<std::string> bundlesToPreload; // addresses, each as often as somebody wants it

@@ -36,7 +36,7 @@ int PreloadProgressTracker::GetEstimatedRemainingTimeSeconds() const
     return rate > SlowestRate && remaining <= LongestEstimate ? int(std::ceil(remaining)) : -1;
 }
 
-bool GamePreloadProgressTracker::IsPreloaded() const { return downloadManager->IsGameBundlesPreloaded(*game); }
+bool GamePreloadProgressTracker::IsPreloaded() const { return DownloadManager::Instance()->IsGameBundlesPreloaded(*game); }
 
 float GamePreloadProgressTracker::GetProgress() const
 {
@@ -45,10 +45,10 @@ float GamePreloadProgressTracker::GetProgress() const
     for(auto& [bundle, unknownSize] : {Part{game->Splash, SplashSize}, Part{game->Logo, SmallSize}, Part{game->Puzzle, SmallSize}, Part{game->Scene, 0}}) {
         if(bundle.Url.empty()) continue;
         total += bundle.Size > 0 ? bundle.Size : unknownSize;
-        loaded += SizeByName(bundle) * downloadManager->GetAssetBundlePreloadProgress(bundle.Url);
+        loaded += SizeByName(bundle) * DownloadManager::Instance()->GetAssetBundlePreloadProgress(bundle.Url);
     }
     if(total > 0) return loaded / total;
-    return game->Scene.Url.empty() ? 0 : downloadManager->GetAssetBundlePreloadProgress(game->Scene.Url);
+    return game->Scene.Url.empty() ? 0 : DownloadManager::Instance()->GetAssetBundlePreloadProgress(game->Scene.Url);
 }
 
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "content/IPreloadProgressTracker.h"
 #include "engine/Object.h"
 
 namespace bingo {
@@ -9,11 +8,15 @@ using namespace engine;
 class DownloadManager;
 class Game;
 
-// Guesses the time that is left from the time that has passed.
-class PreloadProgressTracker : public Object, public IPreloadProgressTracker {
+// How far something has come that the player waits for. The time that is left is guessed from the time that has passed.
+class PreloadProgressTracker : public Object {
 public:
-    void StartTimeTracking() override; // the first call counts
-    int GetEstimatedRemainingTimeSeconds() const override;
+    virtual bool IsPreloaded() const = 0;
+    virtual float GetProgress() const = 0; // 0 to 1
+    virtual std::string GetTitle() const = 0;
+
+    void StartTimeTracking(); // the first call counts
+    int GetEstimatedRemainingTimeSeconds() const; // -1: nobody can tell
 
 private:
     std::optional<double> startTime;
@@ -22,13 +25,12 @@ private:
 // The download of everything that a room is made of.
 class GamePreloadProgressTracker : public PreloadProgressTracker {
 public:
-    GamePreloadProgressTracker(Ref<DownloadManager> downloadManager, Ref<const Game> game) : downloadManager(downloadManager), game(game) {}
+    explicit GamePreloadProgressTracker(Ref<const Game> game) : game(game) {}
     bool IsPreloaded() const override;
     float GetProgress() const override;
     std::string GetTitle() const override { return "Loading Bingo Room"; }
 
 private:
-    Ref<DownloadManager> downloadManager;
     Ref<const Game> game;
 };
 

@@ -9,7 +9,7 @@ namespace bingo {
 REGISTER(PreloadProgressViewCompact);
 REGISTER(PreloadProgressViewDetailed);
 
-void PreloadProgressView::StartMonitoring(Held<IPreloadProgressTracker> next)
+void PreloadProgressView::StartMonitoring(Held<PreloadProgressTracker> next)
 {
     StopMonitoring();
     tracker = std::move(next);

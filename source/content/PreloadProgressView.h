@@ -17,7 +17,7 @@ public:
 
     void Show() { SetActive(true); }
     void Hide() { SetActive(false); }
-    void StartMonitoring(Held<IPreloadProgressTracker> tracker); // in place of what it watched before
+    void StartMonitoring(Held<PreloadProgressTracker> tracker); // in place of what it watched before
     void StopMonitoring();
 
 protected:
@@ -29,7 +29,7 @@ private:
     Routine Monitor();
 
     float updateInterval = 0.5f;
-    Held<IPreloadProgressTracker> tracker;
+    Held<PreloadProgressTracker> tracker;
     RoutineHandle monitoring;
 
     BOOST_DESCRIBE_CLASS(PreloadProgressView, (Component), (), (), (updateInterval))

@@ -3,7 +3,6 @@
 #include "content/DownloadManager.h"
 #include "content/LoadAssetBundlesAction.h"
 #include "core/GameContext.h"
-#include "core/Logger.h"
 #include "engine/Class.h"
 #include "engine/World.h"
 #include "ui/LoadingScreen.h"
@@ -21,10 +20,7 @@ constexpr float Settling = 0.15f; // seconds in which a new scene draws its pict
 // Whoever listens and fails doesn't keep the player on the way.
 void Announce(const Event<>& event)
 {
-    event.RaiseGuarded([](const std::exception_ptr& failure) {
-        Logger::LogError("a scene is loaded, and someone fails at it: " + Describe(failure), "SCENES");
-        Analytic::SendError("error_scene_event", failure);
-    });
+    event.RaiseGuarded([](const std::exception_ptr&) { Analytic::ReportError("error_scene_event", "a scene is loaded, and someone fails at it:", "SCENES"); });
 }
 }
 
@@ -50,7 +46,7 @@ void ScenesManager::LoadGame(Ref<Game> game)
     StartSceneLoading();
     if(auto renewed = GameContext::GameFlow->GetGameByName(name)) kept = renewed; // a new configuration has come into force
     SetCurrentGame(kept);
-    auto packs = New<LoadAssetBundlesAction>(*kept, DownloadManager::Instance(), DownloadKey);
+    auto packs = New<LoadAssetBundlesAction>(*kept, DownloadKey);
     packs->FailedToLoad.Add(this, &ScenesManager::OnGameFailedToLoad);
     Load(packs, kept->Scene.Name);
 }
@@ -60,7 +56,7 @@ void ScenesManager::LoadScene(const std::string& idOrName, bool forceReload)
     if(isLoading || (LoadedScene() == idOrName && !forceReload)) return;
     auto scene = GameContext::GameFlow->GetScene(idOrName);
     StartSceneLoading();
-    auto packs = New<LoadAssetBundlesAction>(scene, DownloadManager::Instance(), DownloadKey);
+    auto packs = New<LoadAssetBundlesAction>(scene, DownloadKey);
     packs->FailedToLoad.Add(this, &ScenesManager::OnSceneFailedToLoad);
     Load(packs, scene.Name);
 }
@@ -105,8 +101,7 @@ Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
     PopupsManager::Instance()->HideAllPopups(false);
     try { co_await world.LoadScene(sceneName); }
     catch(...) {
-        Logger::LogError(fmt::format("the scene {} can't be entered: {}", sceneName, Describe(std::current_exception())), "SCENES");
-        Analytic::SendError("error_load_scene", std::current_exception());
+        Analytic::ReportError("error_load_scene", fmt::format("the scene {} can't be entered:", sceneName), "SCENES");
         OnSceneFailedToLoad();
         co_return;
     }

@@ -18,9 +18,7 @@ struct Flag { // set for as long as it lives
 
 void AtomicFile::Report(const char* errorKey, const char* text) const
 {
-    auto failure = std::current_exception();
-    Logger::LogErrorFormat("{0} {1}: {2}", "ATOMIC_STORAGE", {text, path.string(), engine::Describe(failure)});
-    Analytic::SendError(errorKey, failure);
+    Analytic::ReportError(errorKey, fmt::format("{} {}:", text, path.string()), "ATOMIC_STORAGE");
 }
 
 // ---- Reading

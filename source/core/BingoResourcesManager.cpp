@@ -11,11 +11,10 @@ namespace bingo {
 
 REGISTER(BingoResourcesManager);
 
-void BingoResourcesManager::Initialize(IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker, Ref<DownloadManager> manager)
+void BingoResourcesManager::Initialize(IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker)
 {
-    downloadManager = manager;
-    provider = New<TagConfigProvider>(this, player, std::move(checkerOwner), checker, [this] { return downloadManager && downloadManager->CanLoad(); },
-        [this](std::function<Routine()> routine) { downloadManager->AddNetworkRequest(this, std::move(routine), "TagConfig"); });
+    provider = New<TagConfigProvider>(this, player, std::move(checkerOwner), checker, [] { auto downloads = DownloadManager::Instance(); return downloads && downloads->CanLoad(); },
+        [this](std::function<Routine()> routine) { DownloadManager::Instance()->AddNetworkRequest(this, std::move(routine), "TagConfig"); });
     provider->Changed.Add(this, &BingoResourcesManager::OnProviderChanged);
 }
 
@@ -30,7 +29,7 @@ void BingoResourcesManager::StartConfigUpdating()
 Routine BingoResourcesManager::KeepUpdating()
 {
     for(;;) {
-        co_await Until([this] { return downloadManager->CanLoad() && FirebaseAnalytic::IsDependenciesChecked(); });
+        co_await Until([] { return DownloadManager::Instance()->CanLoad() && FirebaseAnalytic::IsDependenciesChecked(); });
         provider->LoadConfig();
         co_await Until([this] { return !provider->IsLoading(); });
         co_await RealSeconds(60 * TryGetObjectByTag<float>("update_config_interval_minutes").value_or(5));

@@ -4,7 +4,6 @@
 
 namespace bingo {
 
-class DownloadManager;
 class GameFlow;
 class IFirstLaunchDayTimeProvider;
 class ITagConfigChecker;
@@ -14,7 +13,7 @@ struct ConfigData;
 // The one way to the tag configuration, and what keeps it fresh: every few minutes, while there is a network.
 class BingoResourcesManager : public Singleton<BingoResourcesManager>, public ITagConfigProvider {
 public:
-    void Initialize(IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker, Ref<DownloadManager> downloadManager);
+    void Initialize(IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker);
 
     Event<> Changed; // a new configuration is in force
     const boost::json::value* FindTag(const std::string& tag) const override;
@@ -28,7 +27,6 @@ private:
     Routine KeepUpdating();
 
     Held<TagConfigProvider> provider;
-    Ref<DownloadManager> downloadManager;
     bool started = false;
 
     BOOST_DESCRIBE_CLASS(BingoResourcesManager, (Component), (), (), ())

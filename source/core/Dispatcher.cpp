@@ -1,6 +1,5 @@
 #include "core/Dispatcher.h"
 #include "analytics/Analytic.h"
-#include "core/Logger.h"
 #include "engine/World.h"
 
 namespace bingo {
@@ -50,10 +49,7 @@ void Dispatcher::Update()
     }
     for(auto& action : due) {
         try { if(action) action(); }
-        catch(...) {
-            Analytic::SendError("error_dispatcher", std::current_exception());
-            Logger::LogErrorFormat("Failed to Dispatch function {0}", "UNGROUPED", {engine::Describe(std::current_exception())});
-        }
+        catch(...) { Analytic::ReportError("error_dispatcher", "Failed to Dispatch function"); }
     }
     due.clear();
 }

@@ -2,7 +2,6 @@
 #include "analytics/Analytic.h"
 #include "core/BrivoBridge.h"
 #include "core/FormatUtility.h"
-#include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include <charconv>
 #include <sstream>
@@ -28,12 +27,6 @@ template<class P, class See> void ForEachNumber(P& params, const See& see)
     for(auto count : {&Params::InstantBingoPowerups, &Params::MoneyCellPowerups, &Params::DoubleXpPowerups, &Params::WildCellPowerups,
         &Params::DoubleWildCellPowerups, &Params::ChestCellPowerups, &Params::DoubleMoneyPowerups}) see(params.*count);
     see(params.CoinsReward);
-}
-
-void Report(const std::string& complaint, const char* error)
-{
-    Logger::LogError(complaint + Describe(std::current_exception()));
-    Analytic::SendError(error, std::current_exception());
 }
 
 }
@@ -67,7 +60,7 @@ std::optional<Params> Params::FromString(const std::string& text)
         if(piece != pieces.end()) params.AppId = *piece;
         return params;
     }
-    catch(...) { Report("Failed to decode Install referrer error ", "error_install_referrer_decode"); }
+    catch(...) { Analytic::ReportError("error_install_referrer_decode", "Failed to decode Install referrer error"); }
     return {};
 }
 
@@ -85,7 +78,7 @@ std::optional<Params> InstallReferrerHandler::ParseUrl(const std::string& referr
     std::string text;
     try { text = FormatUtility::FromBase64EscapedString(referrer.substr(at + Marker.size())); }
     catch(...) {
-        Report("Failed to parse ReferrerUrl " + referrer + " ", "error_install_referrer_parse_url");
+        Analytic::ReportError("error_install_referrer_parse_url", "Failed to parse ReferrerUrl " + referrer);
         return {};
     }
     return ReferrerParams::FromString(text);

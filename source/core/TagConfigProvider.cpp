@@ -96,7 +96,7 @@ std::optional<std::string> TagConfigProvider::TryGetValueFromFirebase(const std:
     if(std::find(keys.begin(), keys.end(), key) == keys.end()) return {};
     try { return remote->Text(key); }
     catch(...) {
-        Analytic::SendError("frm_error_try_get_value", std::current_exception());
+        Analytic::ReportError("frm_error_try_get_value", fmt::format("the remote value {} can't be read:", key), "TAG_CONFIG");
         return {};
     }
 }
@@ -113,7 +113,7 @@ std::optional<FirebaseConfigItem> TagConfigProvider::GetFirebaseConfigItem() con
             return item;
         }
     }
-    catch(...) { Report("firebase_tag_configs_error", "", fmt::format("jsonText length: {}", text.size()), std::current_exception()); }
+    catch(...) { Report("firebase_tag_configs_error", "", fmt::format("jsonText length: {}", text.size())); }
     return {};
 }
 
@@ -131,7 +131,7 @@ Task<> TagConfigProvider::Load()
     Analytic::SendEvent("fetch_firebase_remote_config", {{"first_launch_unix", player.GetLaunchDayTime()}, {"file", FileInForce()}});
     try {
         try { co_await remote->Fetch(); }
-        catch(const std::exception& failure) { Report("config_error", "", failure.what()); } // the former values still hold
+        catch(...) { Report("config_error", "", ""); } // the former values still hold
         co_await remote->Activate();
         isActivated = true;
         FirebaseActivated();
@@ -139,7 +139,7 @@ Task<> TagConfigProvider::Load()
     }
     catch(...) {
         isLoading = false;
-        Report("config_error", "", "", std::current_exception());
+        Report("config_error", "", "");
     }
 }
 
@@ -179,7 +179,7 @@ Routine TagConfigProvider::Download(ConfigData config)
         co_return;
     }
     try { Apply(co_await OnWorker([archive = request->Body()] { return Zip(archive).ReadFirst(MostBytes).value_or(""); }), config); }
-    catch(...) { Report("config_error", config.ConfigFile, "", std::current_exception()); }
+    catch(...) { Report("config_error", config.ConfigFile, ""); }
 }
 
 // The new document is written, put in force and announced together, or not at all.
@@ -189,8 +189,7 @@ void TagConfigProvider::Apply(const std::string& text, const ConfigData& config)
     auto checked = checker.CheckTagConfig(text, error);
     boost::json::object about{{"changed", true}, {"file", config.ConfigFile}, {"first_launch_unix", player.GetLaunchDayTime()}};
     if(!checked) {
-        Logger::LogError("Firebase wrong config: " + config.ConfigFile);
-        Analytic::SendError("error_firebase_wrong_config", nullptr);
+        Analytic::ReportError("error_firebase_wrong_config", "Firebase wrong config: " + config.ConfigFile);
         about["error"] = error;
         return Analytic::SendEvent("firebase_remote_fetched_error", about);
     }
@@ -204,12 +203,11 @@ void TagConfigProvider::Apply(const std::string& text, const ConfigData& config)
     Changed();
 }
 
-void TagConfigProvider::Report(const std::string& name, const std::string& file, const std::string& error, std::exception_ptr failure) const
+void TagConfigProvider::Report(const std::string& name, const std::string& file, const std::string& error) const
 {
     auto line = name;
-    for(auto& part : {file, error, failure ? Describe(failure) : std::string()}) if(!part.empty()) line += " " + part;
-    Logger::LogError(line, "TAG_CONFIG");
-    Analytic::SendError(name, failure);
+    for(auto& part : {file, error}) if(!part.empty()) line += " " + part;
+    Analytic::ReportError(name, line, "TAG_CONFIG");
 }
 
 }

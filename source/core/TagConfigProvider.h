@@ -73,7 +73,7 @@ private:
     void ChooseConfig();
     Routine Download(ConfigData config);
     void Apply(const std::string& text, const ConfigData& config);
-    void Report(const std::string& name, const std::string& file, const std::string& error, std::exception_ptr failure = nullptr) const;
+    void Report(const std::string& name, const std::string& file, const std::string& error) const;
     std::string FileInForce() const;
 
     Ref<Component> host;

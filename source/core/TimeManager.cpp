@@ -73,10 +73,7 @@ Task<bool> TimeManager::UpdateTimeAsync(float timeOut, CancelToken token)
         co_await WhenAny(updated, WhenAny(failed, late));
         co_return updated.IsDone() && !updated.IsFailed();
     }
-    catch(const std::exception& failure) {
-        LogError("[TIME] Error updating time asynchronously: {}", failure.what());
-        Analytic::SendError("error_time_update", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_time_update", "Error updating time asynchronously:", "TIME"); }
     co_return false;
 }
 

@@ -3,7 +3,6 @@
 #include "collections/BingoAlbumManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
-#include "core/Logger.h"
 #include "core/TimeManager.h"
 #include "lobby/BonusWheelPopup.h"
 #include "lobby/DailyBonusPopup.h"
@@ -47,10 +46,7 @@ Task<> DailyBonusLoader::LoadAsync(CancelToken token)
     struct Run { Run() { isRunning = true; } ~Run() { isRunning = false; } } run;
     try { co_await ShowAsync(token); }
     catch(const Cancelled&) {}
-    catch(...) {
-        Logger::LogError("Error showing daily bonus: " + Describe(std::current_exception()), "DAILY_BONUS");
-        Analytic::SendError("error_daily_bonus_show", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_daily_bonus_show", "Error showing daily bonus:", "DAILY_BONUS"); }
 }
 
 }

@@ -17,7 +17,7 @@ REGISTER(WatchAdToPlayExoticPopupController);
 void GameLoadPopupController::Initialize(Ref<Game> newGame)
 {
     game = newGame;
-    consent->Initialize(DownloadManager::Instance(), PrivacyPolicyManager::Instance());
+    consent->Initialize();
     consent->ConsentGiven.Add(this, &GameLoadPopupController::StartGameOrPreload);
     consent->DownloadCompleted.Add(this, &GameLoadPopupController::OnDownloadCompleted);
     consent->Hide();
@@ -52,7 +52,7 @@ void GameLoadPopupController::StartGameOrPreload()
     if(ApplicationManager::Instance()->Mode().main == ApplicationMode::WithoutConsent) popups.ShowConsentRequiredPopup();
     else if(Web::GetReachability() == Web::Reachability::None || !downloads.LastPreloadError().empty()) popups.TryShowCheckInternetConnectionPopup(true);
     ShowPlayButton(false);
-    consent->StartProgress(New<GamePreloadProgressTracker>(DownloadManager::Instance(), game));
+    consent->StartProgress(New<GamePreloadProgressTracker>(game));
 }
 
 void GameLoadPopupController::Play()

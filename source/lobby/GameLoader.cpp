@@ -4,7 +4,6 @@
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/GameContext.h"
-#include "core/Logger.h"
 #include "engine/Preferences.h"
 #include "lobby/PortalInfoPopup.h"
 #include "model/GameFlow.h"
@@ -28,10 +27,7 @@ Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCount
         co_return co_await StartLoadedGame(game, experienceMode);
     }
     catch(const Cancelled&) {}
-    catch(...) {
-        Logger::LogError("GameLoader.Load failed: " + Describe(std::current_exception()), "UNGROUPED");
-        Analytic::SendError("error_game_loader_load", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_game_loader_load", "GameLoader.Load failed:"); }
     co_return false;
 }
 

@@ -7,7 +7,6 @@
 #include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "core/Localisation.h"
-#include "core/Logger.h"
 #include "engine/Class.h"
 #include "engine/World.h"
 #include "lobby/DailyBonusLoader.h"
@@ -61,10 +60,7 @@ Task<> LobbyController::FinishInitialization()
         Owner().Add<LobbyInactivityMonitor>()->Initialize(lobbyScroll, GameContext::BingoConfig->ApplicationConfig.UserInactivityTimeoutSeconds);
     }
     catch(const Cancelled&) {}
-    catch(...) {
-        Logger::LogError("Error finishing lobby initialization: " + Describe(std::current_exception()), "LOBBY");
-        Analytic::SendError("error_lobby_init", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_lobby_init", "Error finishing lobby initialization:", "LOBBY"); }
 }
 
 namespace {
@@ -98,16 +94,16 @@ Task<bool> CheckQuestPromo(CancelToken)
 }
 
 struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } const News[]{
-    {&InstallReferrerApplier::ProcessAsync, "Error checking referrer params: ", "error_referrer_params"},
-    {&CheckUpdate, "Error checking required application update: ", "error_app_update_check"},
-    {&UpdateBonus::ProcessAsync, "Error checking app was updated: ", "error_app_updated_check"},
-    {&CheckDailyBonus, "Error checking daily bonus: ", "error_daily_bonus_check"},
-    {&CheckTutorial, "Error checking tutorial: ", "error_tutorial_check"},
-    {&CheckDailyTasks, "Error checking daily tasks: ", "error_daily_tasks_check"},
-    {&WelcomeBonusHintsProcessor::ProcessAsync, "Error checking welcome bonus hints: ", "error_welcome_hints"},
-    {&TutorialExoticNewGames::ProcessAsync, "Error checking exotic tutorial: ", "error_exotic_tutorial"},
-    {&RateUsPopupController::ShowIfDue, "Error checking rate popups: ", "error_rate_popups"},
-    {&CheckQuestPromo, "Error checking quest promo: ", "error_quest_promo"},
+    {&InstallReferrerApplier::ProcessAsync, "Error checking referrer params:", "error_referrer_params"},
+    {&CheckUpdate, "Error checking required application update:", "error_app_update_check"},
+    {&UpdateBonus::ProcessAsync, "Error checking app was updated:", "error_app_updated_check"},
+    {&CheckDailyBonus, "Error checking daily bonus:", "error_daily_bonus_check"},
+    {&CheckTutorial, "Error checking tutorial:", "error_tutorial_check"},
+    {&CheckDailyTasks, "Error checking daily tasks:", "error_daily_tasks_check"},
+    {&WelcomeBonusHintsProcessor::ProcessAsync, "Error checking welcome bonus hints:", "error_welcome_hints"},
+    {&TutorialExoticNewGames::ProcessAsync, "Error checking exotic tutorial:", "error_exotic_tutorial"},
+    {&RateUsPopupController::ShowIfDue, "Error checking rate popups:", "error_rate_popups"},
+    {&CheckQuestPromo, "Error checking quest promo:", "error_quest_promo"},
 };
 
 }
@@ -119,10 +115,7 @@ Task<> LobbyController::CheckPopups()
             if(co_await news.Process(DestroyToken())) co_return;
         }
         catch(const Cancelled&) { DestroyToken().ThrowIfCancelled(); }
-        catch(...) {
-            Logger::LogError(news.complaint + Describe(std::current_exception()), "LOBBY");
-            Analytic::SendError(news.error, std::current_exception());
-        }
+        catch(...) { Analytic::ReportError(news.error, news.complaint, "LOBBY"); }
 }
 
 void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }

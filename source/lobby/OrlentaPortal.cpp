@@ -32,7 +32,7 @@ void OrlentaPortal::Setup(Ref<Game> game, int keysCountToUnlock)
 {
     Portal::Setup(game, keysCountToUnlock);
     tooltip->UnlockClick.Add(this, &OrlentaPortal::OnUnlockClick);
-    downloadConsentController->Initialize(DownloadManager::Instance(), PrivacyPolicyManager::Instance());
+    downloadConsentController->Initialize();
     downloadConsentController->SetUIDepth(downloadUIDepth);
     downloadConsentController->ConsentGiven.Add(this, &OrlentaPortal::OnConsentGiven);
     downloadConsentController->DownloadCompleted.Add(this, &OrlentaPortal::OnDownloadCompleted);
@@ -55,7 +55,7 @@ void OrlentaPortal::UpdateLock()
 void OrlentaPortal::OnConsentGiven()
 {
     DownloadManager::Instance()->SetCurrentGame(PortalGame());
-    downloadConsentController->StartProgress(New<GamePreloadProgressTracker>(DownloadManager::Instance(), PortalGame()));
+    downloadConsentController->StartProgress(New<GamePreloadProgressTracker>(PortalGame()));
 }
 
 void OrlentaPortal::OnDownloadCompleted()

@@ -31,12 +31,12 @@ template<class Room> std::vector<Held<Room>> ReadRooms(const ITagConfigProvider&
 
 }
 
-void GameFlowManager::Initialize(Held<GameFlow> newFlow, Ref<BingoConfig> newConfig, Ref<Player> newPlayer, Ref<ITagConfigProvider> newTags,
+void GameFlowManager::Initialize(Held<GameFlow> newFlow, Ref<BingoConfig> newConfig, Ref<ITagConfigProvider> newTags,
     std::string newBundleIdentifier, Ref<IServerTime> newServer, PlayfabMode newMode)
 {
     flow = newFlow;
     config = newConfig;
-    player = newPlayer;
+    player = Player::Instance();
     tags = newTags;
     bundleIdentifier = std::move(newBundleIdentifier);
     server = newServer;

@@ -17,7 +17,7 @@ class Player;
 class GameFlowManager : public Singleton<GameFlowManager> {
 public:
     // The application's bundle identifier ends the names of some tags.
-    void Initialize(Held<GameFlow> flow, Ref<BingoConfig> config, Ref<Player> player, Ref<ITagConfigProvider> tags,
+    void Initialize(Held<GameFlow> flow, Ref<BingoConfig> config, Ref<ITagConfigProvider> tags,
         std::string bundleIdentifier, Ref<IServerTime> server, PlayfabMode mode);
     void UpdateTags(); // a new configuration is in force
 

@@ -26,10 +26,7 @@ DateTime GamesData::Read(const std::string& text, Parsed& parsed)
 {
     if(parsed.text == text) return parsed.time;
     auto time = DateTime::Parse(text, TimeFormat);
-    if(!time) {
-        LogError("Error parsing date time: {}", text);
-        Analytic::SendError("error_games_data_parsing_date", std::make_exception_ptr(std::invalid_argument(text)));
-    }
+    if(!time) Analytic::ReportError("error_games_data_parsing_date", "Error parsing date time: " + text);
     parsed = {text, time.value_or(TimeManager::UtcTime())};
     return parsed.time;
 }

@@ -13,9 +13,8 @@ void Player::SaveAndNotifyChanges(PlayerFields fields, bool isExternalChanges)
     if(fields.Add(PlayerField::DataVersion)) ++Own().DataVersion;
     if(fields.Add(PlayerField::LastActivityDate)) Own().LastActivityDateUtc = TimeManager::UtcTime();
     SaveChanges(fields);
-    EntitiesChanged.RaiseGuarded([](const std::exception_ptr& failure) {
-        LogError("Error in Player_EntitiesChanged Event Handler {}", Describe(failure));
-        Analytic::SendError("player_error_notify_changes", failure);
+    EntitiesChanged.RaiseGuarded([](const std::exception_ptr&) {
+        Analytic::ReportError("player_error_notify_changes", "Error in Player_EntitiesChanged Event Handler", "PLAYER");
     }, fields, isExternalChanges);
 }
 

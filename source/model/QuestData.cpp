@@ -8,9 +8,7 @@ void QuestData::SetValues(const QuestDataFields& other)
     auto& progress = other.ActiveQuestProgress;
     if(!progress || (!progress->Name.empty() && !progress->RoomData.empty())) return ProfileRecord::SetValues(other);
 
-    auto reason = "Invalid questProgressData. Data isn't null but one of the field inside is null";
-    LogError("[QUEST] {}", reason);
-    Analytic::SendError("error_q_invalid_progress", std::make_exception_ptr(std::invalid_argument(reason)));
+    Analytic::ReportError("error_q_invalid_progress", "Invalid questProgressData. Data isn't null but one of the field inside is null", "QUEST");
     ProfileRecord::SetValues({{}, other.QuestsUsage});
 }
 

@@ -7,8 +7,7 @@ namespace bingo {
 
 REGISTER(OffersManager);
 
-void OffersManager::Initialize(OffersMode newMode, const ITagConfigProvider&, Ref<PaymentManager>, Ref<Player>, Ref<PopupsManager>, Ref<PlayFabManager>,
-    Ref<ResourcesQueue>, Ref<DownloadManager>, const PrivacyData&)
+void OffersManager::Initialize(OffersMode newMode)
 {
     mode = newMode;
     if(Configuration::IsServiceOn("ADVERTISING")) advertising = New<PracticeAdvertising>();

@@ -1,5 +1,4 @@
 #pragma once
-#include "content/RequestsQueue.h"
 #include "core/ApplicationModes.h"
 #include "core/Singleton.h"
 #include "engine/Template.h"
@@ -7,12 +6,7 @@
 
 namespace bingo {
 
-class DownloadManager;
 class ITagConfigProvider;
-class PaymentManager;
-class Player;
-class PlayFabManager;
-class PopupsManager;
 struct PrivacyData;
 
 // Where in the game an offer or an advertisement can come up. The numbers are those of the configuration.
@@ -25,8 +19,7 @@ enum class ScenarioLocation {
 // nobody is ever made to look. In its disabled mode there is nothing at all.
 class OffersManager : public Singleton<OffersManager> {
 public:
-    void Initialize(OffersMode mode, const ITagConfigProvider& tags, Ref<PaymentManager> paymentManager, Ref<Player> player, Ref<PopupsManager> popupsManager,
-        Ref<PlayFabManager> playFabManager, Ref<ResourcesQueue> adQueue, Ref<DownloadManager> downloadManager, const PrivacyData& privacyData);
+    void Initialize(OffersMode mode);
     void InitializeAdProviders(const std::string& adMediationPlatform);
     void SetTags(const ITagConfigProvider& tags);
     void UpdateConsent(const PrivacyData& privacyData);

@@ -7,10 +7,10 @@ namespace bingo {
 
 REGISTER(PaymentManager);
 
-void PaymentManager::Initialize(Ref<PlayFabManager>, Ref<PopupsManager> popupsManager, std::vector<std::string>, PlayfabMode)
+void PaymentManager::Initialize()
 {
     // What was paid for just before the game ended reaches the player now.
-    if(auto restored = Shop::Open()->HandOverOrders(); !restored.IsEmpty()) popupsManager->ShowPurchaseRestoredPopup(restored);
+    if(auto restored = Shop::Open()->HandOverOrders(); !restored.IsEmpty()) PopupsManager::Instance()->ShowPurchaseRestoredPopup(restored);
 }
 
 void PaymentManager::RestorePurchases()

@@ -15,10 +15,9 @@ namespace bingo {
 
 REGISTER(VIPManager);
 
-void VIPManager::Initialize(const Managers& newManagers, Ref<Player> newPlayer, PlayfabMode, Ref<BingoConfig> newConfig, Ref<GameFlow> newGameFlow)
+void VIPManager::Initialize(Ref<BingoConfig> newConfig, Ref<GameFlow> newGameFlow)
 {
-    managers = newManagers;
-    player = newPlayer;
+    player = Player::Instance();
     config = newConfig;
     gameFlow = newGameFlow;
     if(!IsGameSupportVIP()) return;
@@ -31,7 +30,7 @@ bool VIPManager::InVIPClub() const { return IsGameSupportVIP() && player->InVIPC
 
 void VIPManager::SetXpMode(XPMode mode)
 {
-    managers.PopupsManager->SetCurrentMode(mode);
+    PopupsManager::Instance()->SetCurrentMode(mode);
     player->SetExperienceMode(mode);
 }
 
@@ -87,8 +86,8 @@ bool VIPManager::SetVipStatus(bool vip, const std::string& productId)
 
 void VIPManager::Welcome(int powerups)
 {
-    managers.PopupsManager->HideAllPopups(false); // the shop has done its work
-    managers.PopupsManager->ShowWelcomeToVipClub(powerups);
+    PopupsManager::Instance()->HideAllPopups(false); // the shop has done its work
+    PopupsManager::Instance()->ShowWelcomeToVipClub(powerups);
 }
 
 // ---- Their time
@@ -113,15 +112,15 @@ void VIPManager::Settle()
 
 Routine VIPManager::SuspendVipGame()
 {
-    auto& scenes = *managers.ScenesManager;
+    auto& scenes = *ScenesManager::Instance();
     co_await Until([&] { return !scenes.IsLoading(); });
     if(InVIPClub() || !GameFlow::GetGameByScene(scenes.LoadedScene(), gameFlow->GamesVIP())) co_return;
-    co_await Until([&] { return managers.ApplicationManager->CanPauseGame() || InVIPClub(); }); // not in the middle of a round
+    co_await Until([&] { return ApplicationManager::Instance()->CanPauseGame() || InVIPClub(); }); // not in the middle of a round
     if(InVIPClub()) co_return;
-    managers.PopupsManager->HideAllPopups(false);
+    PopupsManager::Instance()->HideAllPopups(false);
     scenes.LoadLobby(Scene::LobbyVIP);
     co_await Until([&] { return !scenes.IsLoading(); });
-    if(!InVIPClub()) managers.PopupsManager->ShowVIPOffer();
+    if(!InVIPClub()) PopupsManager::Instance()->ShowVIPOffer();
 }
 
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include "application/Managers.h"
-#include "core/ApplicationModes.h"
 #include "core/Singleton.h"
 #include "core/XPMode.h"
 #include "engine/Routine.h"
@@ -18,7 +16,7 @@ class VIPManager : public Singleton<VIPManager> {
 public:
     Event<> VipStatusChecked; // once in a run
 
-    void Initialize(const Managers& managers, Ref<Player> player, PlayfabMode mode, Ref<BingoConfig> config, Ref<GameFlow> gameFlow);
+    void Initialize(Ref<BingoConfig> config, Ref<GameFlow> gameFlow);
 
     bool IsGameSupportVIP() const;
     bool InVIPClub() const;
@@ -36,7 +34,6 @@ private:
     void Welcome(int powerups);
     Routine SuspendVipGame();
 
-    Managers managers;
     Ref<Player> player;
     Ref<BingoConfig> config;
     Ref<GameFlow> gameFlow;

@@ -3,7 +3,6 @@
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
-#include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
@@ -23,10 +22,9 @@ REGISTER(QuestManager);
 
 namespace { constexpr auto PromoKey = "QuestPromoLastShowTime"; }
 
-void QuestManager::Initialize(const Managers&, Ref<Player> newPlayer, Ref<GameFlow> newGameFlow, Ref<BingoConfig> newConfig,
-    Ref<IAnalyticHelper>)
+void QuestManager::Initialize(Ref<GameFlow> newGameFlow, Ref<BingoConfig> newConfig)
 {
-    player = newPlayer;
+    player = Player::Instance();
     gameFlow = newGameFlow;
     player->EntitiesChanged.Add(this, &QuestManager::OnPlayerChanged);
     TimeManager::Instance()->LocalDayChanged.Add(this, &QuestManager::Renew);
@@ -44,10 +42,7 @@ void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
         for(auto& quest : read.Quests) for(auto& game : quest.QuestGames) game->SetServer(newConfig->GamesServer);
         config = std::move(read);
     }
-    catch(...) {
-        Logger::LogError("the quests can't be read: " + Describe(std::current_exception()), "QUEST");
-        Analytic::SendError("error_q_initialize", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_q_initialize", "the quests can't be read:", "QUEST"); }
     Renew();
 }
 
@@ -60,9 +55,7 @@ void QuestManager::Renew()
     auto& quest = player->Quest();
     if(config.Quests.empty()) return;
     if(quest.ActiveQuestProgress && !config.GetConfigByName(QuestName())) {
-        auto reason = QuestName() + " progress found, but there is no config for this quest";
-        Logger::LogError(reason, "QUEST");
-        Analytic::SendError("error_q_invalid_progress", std::make_exception_ptr(std::invalid_argument(reason)));
+        Analytic::ReportError("error_q_invalid_progress", QuestName() + " progress found, but there is no config for this quest", "QUEST");
         quest.QuestsUsage.QuestUsageInfos.erase(QuestName()); // it holds no other one back
         quest.ActiveQuestProgress.reset();
         playing.reset();

@@ -12,9 +12,7 @@ namespace bingo {
 class BingoConfig;
 class ExoticGame;
 class GameFlow;
-class IAnalyticHelper;
 class Player;
-struct Managers;
 
 // What the player has reached since he saw the map last. It is his already.
 struct QuestNews {
@@ -26,8 +24,7 @@ struct QuestNews {
 // of the map. All that there is to know follows from the player's quest data and the clock.
 class QuestManager : public Singleton<QuestManager> {
 public:
-    void Initialize(const Managers& managers, Ref<Player> player, Ref<GameFlow> gameFlow, Ref<BingoConfig> config,
-        Ref<IAnalyticHelper> analytic);
+    void Initialize(Ref<GameFlow> gameFlow, Ref<BingoConfig> config);
     void SetConfig(Ref<BingoConfig> config);
 
     // ---- The quest

@@ -89,7 +89,7 @@ try {
     if(!others.empty()) passes.push_back({ball.Number, 0, MathUtility::GetRandom(1.f, 2.f)});
 }
 catch(...) {
-    Analytic::SendError("error_CallNextNumber", std::current_exception());
+    Analytic::ReportError("error_CallNextNumber", "a call is given up:", "GAME_LOGIC");
 }
 
 BallData BingoRound::TakeNextBall()

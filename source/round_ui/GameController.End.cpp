@@ -85,7 +85,7 @@ Task<> GameController::PayRound()
         if(!goesToLobby && !isLeaving) co_await companion->AskAfterRound();
     }
     catch(const Cancelled&) { if(DestroyToken().IsCancelled()) throw; } // else a popup has gone by itself
-    catch(...) { Analytic::SendError("error_round_rewards", std::current_exception()); }
+    catch(...) { Analytic::ReportError("error_round_rewards", "what the round has brought can't be shown:", "GAME_LOGIC"); }
     SetCanPauseGame(true);
     TrackRoundForSync();
 }

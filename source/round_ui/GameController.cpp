@@ -85,7 +85,7 @@ Task<> GameController::Play()
         }
     }
     catch(const Cancelled&) { throw; }
-    catch(...) { Analytic::SendError("error_round", std::current_exception()); } // he isn't left in an empty room
+    catch(...) { Analytic::ReportError("error_round", "the room can't go on:", "GAME_LOGIC"); } // he isn't left in an empty room
     Leave();
 }
 
@@ -93,7 +93,7 @@ Task<bool> GameController::PrepareRound()
 {
     auto room = game ? game->BingoRoomConfig() : nullptr;
     if(!room) co_return false;
-    auto popup = letsPlay = PopupsManager::Instance()->ShowLetsPlayPopup(game, player, *config);
+    auto popup = letsPlay = PopupsManager::Instance()->ShowLetsPlayPopup(game, *config);
     if(!popup) co_return false;
     hud->Show(true);
     answered = {};

@@ -46,9 +46,9 @@ void LetsPlayCards::OnFirstFrame()
     for(auto& card : cards) card->AmountSelected.Add(this, &LetsPlayCards::OnAmountSelected);
 }
 
-void LetsPlayCards::Initialize(Ref<Player> newPlayer, const BingoConfig& newConfig, Ref<Game> newGame)
+void LetsPlayCards::Initialize(const BingoConfig& newConfig, Ref<Game> newGame)
 {
-    player = newPlayer;
+    player = Player::Instance();
     config = &newConfig;
     game = newGame;
     auto available = AvailableCardTypes();

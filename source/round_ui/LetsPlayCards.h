@@ -53,7 +53,7 @@ public:
     Event<const CardBuyButtonClickedEventArgs&> CardBuyButtonClicked;
     Event<CardType, const std::vector<CardInfoModel>&> CardInfoClicked;
 
-    void Initialize(Ref<Player> player, const BingoConfig& config, Ref<Game> game);
+    void Initialize(const BingoConfig& config, Ref<Game> game);
     void SetCardPower(CardType type);
     void UpdateCardsView(); // the player owns another one now
 

@@ -24,22 +24,22 @@ namespace {
 constexpr int LetsPlayPopupDepth = 10; // over the room, under all other popups
 }
 
-Ref<LetsPlayPopupController> PopupsManager::ShowLetsPlayPopup(Ref<Game> game, Ref<Player> player, const BingoConfig& config)
+Ref<LetsPlayPopupController> PopupsManager::ShowLetsPlayPopup(Ref<Game> game, const BingoConfig& config)
 {
-    return Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, player, config); });
+    return Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, config); });
 }
 
 Ref<LetsPlayPopupView> LetsPlayPopupController::View() const { return As<LetsPlayPopupView>(PopupController::View()); }
 
-void LetsPlayPopupController::Initialize(Ref<Game> newGame, Ref<Player> newPlayer, const BingoConfig& newConfig)
+void LetsPlayPopupController::Initialize(Ref<Game> newGame, const BingoConfig& newConfig)
 {
     game = newGame;
-    player = newPlayer;
+    player = Player::Instance();
     config = &newConfig;
     usersCount = CountUsers(*game);
     std::optional<SpecialPatternData> pattern;
     if(!game->SpecialPattern.IsEmpty()) pattern = {player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount};
-    View()->Initialize(game, player, *config, pattern, config->EventsConfig.GetGameEventForGame(game->Name));
+    View()->Initialize(game, *config, pattern, config->EventsConfig.GetGameEventForGame(game->Name));
     if(pattern) View()->SwitchToGamesModesState();
     else View()->SwitchToSelectAmountOfCardsState();
 }

@@ -21,7 +21,7 @@ public:
     Event<> TimeOut; // the round may begin
     Event<> LeaveClicked; // back to the lobby
 
-    void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config);
+    void Initialize(Ref<Game> game, const BingoConfig& config);
 
     // ---- The choice
     int CurrentCardsCount() const { return currentCardsCount; } // -1 until there is one

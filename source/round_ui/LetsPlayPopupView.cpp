@@ -7,6 +7,7 @@
 #include "engine/Format.h"
 #include "engine/Tween.h"
 #include "model/GameFlow.h"
+#include "model/Player.h"
 #include "round_ui/CardPowerIcon.h"
 #include "round_ui/LetsPlayPowerups.h"
 #include "round_ui/PatternView.h"
@@ -27,16 +28,16 @@ void LetsPlayPopupView::OnFirstFrame()
     cards->CardInfoClicked.Add(this, &LetsPlayPopupView::OnCardInfoClicked);
 }
 
-void LetsPlayPopupView::Initialize(Ref<Game> newGame, Ref<Player> newPlayer, const BingoConfig& newConfig,
+void LetsPlayPopupView::Initialize(Ref<Game> newGame, const BingoConfig& newConfig,
     std::optional<SpecialPatternData> newData, bool hasSpecialBonus)
 {
     game = newGame;
-    player = newPlayer;
+    player = Player::Instance();
     config = &newConfig;
     specialPatternData = newData;
     title->SetText(game->Title);
     specialBonusButton->SetActive(hasSpecialBonus);
-    powerupsView->Initialize(player);
+    powerupsView->Initialize();
     for(auto& avatar : avatars->Children()) avatar->SetActive(false);
 }
 
@@ -62,7 +63,7 @@ void LetsPlayPopupView::SwitchToGamesModesState()
 void LetsPlayPopupView::SwitchToSelectAmountOfCardsState()
 {
     SwitchTo(cards->Owner());
-    cards->Initialize(player, *config, game);
+    cards->Initialize(*config, game);
 }
 
 void LetsPlayPopupView::SwitchToPowerupsState(CardType type, int countCards)

@@ -21,7 +21,7 @@ public:
     Event<ShopTab> BuyPowerupsClicked;
     Event<> PuzzlesClicked, PatternClicked; // what the room has to collect, where the view shows it
 
-    virtual void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
+    virtual void Initialize(Ref<Game> game, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
         bool hasSpecialBonus);
     virtual void SwitchToGamesModesState();
     virtual void SwitchToSelectAmountOfCardsState();

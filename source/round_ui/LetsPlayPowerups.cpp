@@ -9,9 +9,9 @@ namespace bingo {
 REGISTER(LetsPlayPowerupView);
 REGISTER(LetsPlayPowerupsView);
 
-void LetsPlayPowerupsView::Initialize(Ref<Player> newPlayer)
+void LetsPlayPowerupsView::Initialize()
 {
-    player = newPlayer;
+    player = Player::Instance();
     player->EntitiesChanged.Add(this, &LetsPlayPowerupsView::OnEntitiesChanged);
     Refresh();
 }

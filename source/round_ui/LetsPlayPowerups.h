@@ -32,7 +32,7 @@ private:
 class LetsPlayPowerupsView : public Component {
 public:
     Event<bingo::ShopTab> BuyButtonClicked;
-    void Initialize(Ref<Player> player);
+    void Initialize();
 
 protected:
     void OnFirstFrame() override;

@@ -12,17 +12,16 @@ REGISTER(NewLevelPopupController);
 
 Ref<NewLevelPopupController> PopupsManager::ShowLevelUpPopup(const RewardItems& reward)
 {
-    return Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(Player::Instance(), reward, OffersManager::Instance()); });
+    return Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(reward); });
 }
 
-void NewLevelPopupController::Initialize(Ref<Player> newPlayer, const RewardItems& newReward, Ref<OffersManager> newOffersManager)
+void NewLevelPopupController::Initialize(const RewardItems& newReward)
 {
-    player = newPlayer;
+    player = Player::Instance();
     reward = newReward;
-    offersManager = newOffersManager;
     levelCounterUILabel->SetText(std::to_string(player->Level()));
     rewardView->Initialize(reward);
-    if(collectX2Button) collectX2Button->SetActive(offersManager && offersManager->CanShowOffer(ScenarioLocation::NewLevelCollectX2));
+    if(collectX2Button) collectX2Button->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::NewLevelCollectX2));
     AddChild(effect, front);
     AudioManager::PlaySound("LevelUp");
 }
@@ -31,7 +30,7 @@ void NewLevelPopupController::Initialize(Ref<Player> newPlayer, const RewardItem
 Task<> NewLevelPopupController::CollectX2()
 {
     if(!IsShowing() || std::exchange(isAdShowing, true)) co_return;
-    isAdShowing = co_await offersManager->ShowOfferAsync(ScenarioLocation::NewLevelCollectX2);
+    isAdShowing = co_await OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::NewLevelCollectX2);
     if(!isAdShowing) co_return;
     player->AddReward(reward, false, TransactionContext::NewLevelCollectX2);
     HideInternal(true);

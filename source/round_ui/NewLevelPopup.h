@@ -10,7 +10,7 @@ class Player;
 // A new level, and what it brings. That is the player's already; an advertisement can bring it once more.
 class NewLevelPopupController : public AnimatedPopupController {
 public:
-    virtual void Initialize(Ref<Player> player, const RewardItems& reward, Ref<OffersManager> offersManager);
+    virtual void Initialize(const RewardItems& reward);
     void OnCollectX2Click() { CollectX2().Forget(); }
 
 protected:
@@ -25,7 +25,6 @@ private:
     Ref<SceneObject> front;
     Template<> effect;
     Ref<Player> player;
-    Ref<OffersManager> offersManager;
     RewardItems reward;
     bool isAdShowing = false;
     BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button,

@@ -11,9 +11,9 @@ namespace bingo {
 
 REGISTER(NewLevelVIPPopupController);
 
-void NewLevelVIPPopupController::Initialize(Ref<Player> newPlayer, const RewardItems& newReward, Ref<OffersManager> newOffersManager)
+void NewLevelVIPPopupController::Initialize(const RewardItems& newReward)
 {
-    NewLevelPopupController::Initialize(newPlayer, newReward, newOffersManager);
+    NewLevelPopupController::Initialize(newReward);
     sectors = GameContext::BingoConfig->ShopConfig.LevelUpVIPSectors;
     std::erase_if(sectors, [](auto& sector) { return sector.Multiplier <= 0; });
 }

@@ -9,7 +9,7 @@ class FortuneWheel;
 // A new level in the VIP club: what it brings, and a wheel that makes it more.
 class NewLevelVIPPopupController : public NewLevelPopupController {
 public:
-    void Initialize(Ref<Player> player, const RewardItems& reward, Ref<OffersManager> offersManager) override;
+    void Initialize(const RewardItems& reward) override;
     void OnGetYourBonusClick();
     void OnSpinClick();
     void OnCollectClick() { HideInternal(true); }

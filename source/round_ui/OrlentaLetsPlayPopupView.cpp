@@ -11,12 +11,12 @@ namespace bingo {
 
 REGISTER(OrlentaLetsPlayPopupView);
 
-void OrlentaLetsPlayPopupView::Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config,
+void OrlentaLetsPlayPopupView::Initialize(Ref<Game> game, const BingoConfig& config,
     std::optional<SpecialPatternData> specialPatternData, bool hasSpecialBonus)
 {
-    LetsPlayPopupView::Initialize(game, player, config, specialPatternData, hasSpecialBonus);
+    LetsPlayPopupView::Initialize(game, config, specialPatternData, hasSpecialBonus);
     constexpr int All = PuzzlesUtility::FullCollectionPuzzlesCount;
-    puzzlesProgressLabel->SetText(fmt::format("{}/{}", std::clamp(player->GetPuzzlesCount(game->Name), 0, All), All));
+    puzzlesProgressLabel->SetText(fmt::format("{}/{}", std::clamp(Player::Instance()->GetPuzzlesCount(game->Name), 0, All), All));
     patternButton->SetActive(specialPatternData.has_value());
     if(!specialPatternData) return;
     smallPatternView->Initialize(game->SpecialPattern);

@@ -7,7 +7,7 @@ namespace bingo {
 // as the player has chosen what counts as a bingo.
 class OrlentaLetsPlayPopupView : public LetsPlayPopupView {
 public:
-    void Initialize(Ref<Game> game, Ref<Player> player, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
+    void Initialize(Ref<Game> game, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
         bool hasSpecialBonus) override;
     void SwitchToGamesModesState() override;
     void SwitchToSelectAmountOfCardsState() override;

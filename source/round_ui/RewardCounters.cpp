@@ -34,9 +34,9 @@ void RewardCounter::Land(int count)
 
 // ---- Experience
 
-void XPCounterView::Begin(Ref<Player> newPlayer, int newToLand)
+void XPCounterView::Begin(int newToLand)
 {
-    player = newPlayer;
+    player = Player::Instance();
     toLand = newToLand;
     wanted = Read();
     progress->SetValue(wanted);

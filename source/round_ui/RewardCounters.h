@@ -31,7 +31,7 @@ private:
 // The level and the way to the next one. A new level begins with an empty bar.
 class XPCounterView : public Component {
 public:
-    void Begin(Ref<Player> player, int toLand); // what the round has brought is the player's already
+    void Begin(int toLand); // what the round has brought is the player's already
     void Land(int count);
     Vector3 Target() const { return star->Owner().WorldPosition(); }
 

@@ -58,23 +58,22 @@ bool IsOfPattern(RewardSource source) { return source == RewardSource::CountCard
 
 Ref<RoundRewardsPopupController> PopupsManager::ShowRoundRewards(const RoundRewardsData& data, PopupMode mode)
 {
-    return Open<RoundRewardsPopupController>("RoundRewards", mode, [&](auto& popup) { popup.Initialize(data, Player::Instance(), OffersManager::Instance()); });
+    return Open<RoundRewardsPopupController>("RoundRewards", mode, [&](auto& popup) { popup.Initialize(data); });
 }
 
 // ---- As it was before the round
 
-void RoundRewardsPopupController::Initialize(RoundRewardsData newData, Ref<Player> newPlayer, Ref<OffersManager> newOffersManager)
+void RoundRewardsPopupController::Initialize(RoundRewardsData newData)
 {
     data = std::move(newData);
-    player = newPlayer;
-    offersManager = newOffersManager;
-    watchAdButton->SetActive(!data.Resources.IsEmpty() && offersManager && offersManager->CanShowOffer(ScenarioLocation::X2RoundRewards));
+    player = Player::Instance();
+    watchAdButton->SetActive(!data.Resources.IsEmpty() && OffersManager::Instance()->CanShowOffer(ScenarioLocation::X2RoundRewards));
 
     std::map<EntityType, int> toLand{{EntityType::money, data.LevelUp.Coins}, {EntityType::bingo, data.LevelUp.Bingos}};
     for(auto& entry : data.RewardsTypesData)
         for(auto& reward : entry.Rewards) toLand[reward.Type] += reward.Count;
     for(auto& counter : counters) counter->Begin(BalanceOf(*player, counter->Type()) - toLand[counter->Type()]);
-    xpCounter->Begin(player, toLand[EntityType::xp]);
+    xpCounter->Begin(toLand[EntityType::xp]);
 
     puzzle->Show(*data.Game, player->GetPuzzlesValue(data.Game->Name) & ~data.NewPuzzleParts);
     roomName->SetText(data.Game->Title);
@@ -208,7 +207,7 @@ void RoundRewardsPopupController::OnLobbyClick()
 Task<> RoundRewardsPopupController::PayTwice()
 {
     if(wasX2Reward || !IsShowing() || std::exchange(isAdShowing, true)) co_return;
-    wasX2Reward = co_await offersManager->ShowOfferAsync(ScenarioLocation::X2RoundRewards);
+    wasX2Reward = co_await OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::X2RoundRewards);
     isAdShowing = false;
     if(!wasX2Reward) co_return;
     player->AddReward(data.Resources, false, TransactionContext::X2RoundReward);

@@ -16,7 +16,7 @@ class RoundRewardsPopupController : public AnimatedPopupController {
 public:
     struct RewardTypePrefab { RewardSource rewardSource = RewardSource::CountCards; Template<RoundRewardWidget> prefab; };
 
-    void Initialize(RoundRewardsData data, Ref<Player> player, Ref<OffersManager> offersManager);
+    void Initialize(RoundRewardsData data);
     void Show() override;
     bool WasX2Reward() const { return wasX2Reward; }   // everything was paid a second time, for an advertisement
     bool GoesToLobby() const { return goesToLobby; }
@@ -48,7 +48,6 @@ private:
 
     RoundRewardsData data;
     Ref<Player> player;
-    Ref<OffersManager> offersManager;
     int patternParts = 0; // that have landed
     bool isHurried = false, isAdShowing = false, wasX2Reward = false, goesToLobby = false;
 

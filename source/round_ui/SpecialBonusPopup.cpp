@@ -11,12 +11,12 @@ REGISTER(SpecialBonusPopupController);
 
 Ref<SpecialBonusPopupController> PopupsManager::ShowSpecialBonusPopup(const GameEvent& gameEvent, const std::vector<int>& roundProgress, PopupMode mode)
 {
-    return Open<SpecialBonusPopupController>("SpecialBonus", mode, [&](auto& popup) { popup.Setup(Player::Instance(), gameEvent, roundProgress); });
+    return Open<SpecialBonusPopupController>("SpecialBonus", mode, [&](auto& popup) { popup.Setup(gameEvent, roundProgress); });
 }
 
-void SpecialBonusPopupController::Setup(Ref<Player> newPlayer, const GameEvent& newGameEvent, const std::vector<int>& newRoundProgress)
+void SpecialBonusPopupController::Setup(const GameEvent& newGameEvent, const std::vector<int>& newRoundProgress)
 {
-    player = newPlayer;
+    player = Player::Instance();
     gameEvent = newGameEvent;
     roundProgress = newRoundProgress;
     title->SetText(gameEvent.Name);

@@ -12,7 +12,7 @@ class Player;
 // A room's festival: its bingos climb a ladder of steps, and each step has a prize to collect.
 class SpecialBonusPopupController : public AnimatedPopupController {
 public:
-    void Setup(Ref<Player> player, const GameEvent& gameEvent, const std::vector<int>& roundProgress); // what the last round has brought is counted up
+    void Setup(const GameEvent& gameEvent, const std::vector<int>& roundProgress); // what the last round has brought is counted up
     void Show() override;
     void OnExchangeClick(); // nothing unless the step is done
 

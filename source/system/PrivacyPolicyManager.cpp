@@ -7,7 +7,6 @@
 #include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
 #include "core/GameContext.h"
-#include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "core/PrivacyData.h"
 #include "core/QualityManager.h"
@@ -30,13 +29,6 @@ namespace {
 constexpr auto DataKey = "PrivacyPolicyData";
 constexpr std::size_t LongestLog = 29;
 
-// A question that fails doesn't keep anybody from playing. It will be asked again.
-void Report(const char* complaint, const char* error)
-{
-    Logger::LogError(complaint + Describe(std::current_exception()), "PRIVACY");
-    Analytic::SendError(error, std::current_exception());
-}
-
 }
 
 // ---- What is kept
@@ -45,7 +37,7 @@ void PrivacyPolicyManager::UniqueAwake()
 {
     auto text = PersistenceManager::GetString(DataKey, "");
     try { if(!text.empty()) data = FromJson<PrivacyPolicyData>(text); }
-    catch(...) { Analytic::SendError("error_privacy_policy_load_data", std::current_exception()); }
+    catch(...) { Analytic::ReportError("error_privacy_policy_load_data", "what the player has agreed to can't be read:", "PRIVACY"); }
     fileConsents = New<FileConsents>();
     fileConsents->InitializeAsync().Forget();
 }
@@ -74,16 +66,14 @@ Task<> PrivacyPolicyManager::Start()
         applicationMode.SwitchServicesOff();      // there are none yet
         applicationMode.offersMode = offers;
         QualityManager::Instance()->UpdateQualityLevel(applicationMode.main);
-        umpConsentManager = New<UmpConsentManager>(this, PopupsManager::Instance(), application);
+        umpConsentManager = New<UmpConsentManager>(this);
         auto privacyData = co_await ShowRequiredConsentDialogsAsync();
         co_await application->StartGame(applicationMode, privacyData);
     }
     catch(const Cancelled&) { throw; } // the player has left
     catch(...) {
-        auto reason = Describe(std::current_exception());
-        Logger::LogErrorFormat("An error occurred during startup: {0}", "UNGROUPED", {reason});
-        Analytic::SendError("error_privacy_policy_startup", std::current_exception());
-        world.Quit(reason);
+        Analytic::ReportError("error_privacy_policy_startup", "An error occurred during startup:");
+        world.Quit(Describe(std::current_exception()));
     }
 }
 
@@ -109,7 +99,7 @@ Task<bool> PrivacyPolicyManager::CheckPrivacyPolicyAndTermsOfUseAsync()
         co_return true;
     }
     catch(const Cancelled&) { throw; }
-    catch(...) { Report("Error checking privacy policy and terms: ", "error_privacy_check"); }
+    catch(...) { Analytic::ReportError("error_privacy_check", "Error checking privacy policy and terms:", "PRIVACY"); }
     co_return false;
 }
 
@@ -126,7 +116,7 @@ Task<bool> PrivacyPolicyManager::CheckUmpConsentAsync(bool isPolicyAccepted)
         co_return true;
     }
     catch(const Cancelled&) { throw; }
-    catch(...) { Report("Error checking UMP consent: ", "error_ump_consent"); }
+    catch(...) { Analytic::ReportError("error_ump_consent", "Error checking UMP consent:", "PRIVACY"); }
     co_return false;
 }
 
@@ -139,7 +129,7 @@ Task<> PrivacyPolicyManager::CheckNotificationsPermissionAsync()
         if(permission->Check()) co_await answer;
     }
     catch(const Cancelled&) { throw; }
-    catch(...) { Report("Error getting consent: ", "error_get_consent"); }
+    catch(...) { Analytic::ReportError("error_get_consent", "Error getting consent:", "PRIVACY"); }
 }
 
 // ---- Who has been asked about advertising once is asked again only when the law wants it, and not before he has arrived.

@@ -15,9 +15,7 @@ constexpr auto WAS_FORM_AVAILABLE_KEY = "UMP_WasFormAvailable";
 constexpr double REPEAT_DELAY = 60, CHECK_INTERNET_CONNECTION_DELAY = 5;
 }
 
-UmpConsentManager::UmpConsentManager(Ref<Component> routineHost, Ref<PopupsManager> popupsManager,
-    Ref<ApplicationManager> applicationManager, Held<ConsentService> service)
-    : routineHost(routineHost), popupsManager(popupsManager), applicationManager(applicationManager), service(service) {}
+UmpConsentManager::UmpConsentManager(Ref<Component> routineHost, Held<ConsentService> service) : routineHost(routineHost), service(service) {}
 
 bool UmpConsentManager::WasFormEverAvailable() { return PersistenceManager::GetBool(WAS_FORM_AVAILABLE_KEY, false); }
 
@@ -53,7 +51,7 @@ Task<> UmpConsentManager::RunPreload()
     if(!service->IsFormAvailable() || service->Status() == ConsentService::ConsentStatus::Unknown) co_return;
     co_await LoadForm(Retry::Silent);
     if(!IsRequired()) co_return;
-    while(!applicationManager->CanPauseGame()) co_await Pause(1);
+    while(!ApplicationManager::Instance()->CanPauseGame()) co_await Pause(1);
     Analytic::SendEvent("ump_consent_show");
     co_await Try("CachedForm_Show Error ", service->ShowForm());
 }
@@ -88,7 +86,7 @@ Task<bool> UmpConsentManager::Try(std::string complaint, Task<> step)
 // Who waits for the question is told why, and tries again by closing the notice. Nobody is disturbed by the rest.
 Task<> UmpConsentManager::WaitToRepeat(Retry retry)
 {
-    auto notice = retry == Retry::Asking ? popupsManager->TryShowCheckInternetConnectionPopup(true) : nullptr;
+    auto notice = retry == Retry::Asking ? PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true) : nullptr;
     if(notice) co_await WaitHiddenEventAsync(Held(notice.Get()), routineHost->DestroyToken());
     else if(Web::GetReachability() != Web::Reachability::None) co_await Pause(REPEAT_DELAY);
     else while(Web::GetReachability() == Web::Reachability::None) co_await Pause(CHECK_INTERNET_CONNECTION_DELAY);
@@ -99,7 +97,7 @@ Task<> UmpConsentManager::WaitToRepeat(Retry retry)
 Task<bool> UmpConsentManager::ShowPrivacyOptionsForm()
 {
     if(co_await Try("ShowPrivacyOptionsForm Error ", service->ShowPrivacyOptionsForm())) co_return true;
-    popupsManager->TryShowCheckInternetConnectionPopup(true);
+    PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
     co_return false;
 }
 

@@ -6,16 +6,12 @@ namespace bingo {
 
 using namespace engine;
 
-class ApplicationManager;
-class PopupsManager;
-
 // Asks for the consent that advertising needs, where the law wants it: with a question that the first start waits for, later
 // silently, and whenever the player opens his privacy options.
 class UmpConsentManager : public Object {
 public:
     // Its waits end with the host.
-    UmpConsentManager(Ref<Component> routineHost, Ref<PopupsManager> popupsManager, Ref<ApplicationManager> applicationManager,
-        Held<ConsentService> service = New<LocalConsentService>());
+    explicit UmpConsentManager(Ref<Component> routineHost, Held<ConsentService> service = New<LocalConsentService>());
 
     Event<> ConsentFormClosedOrNotRequired; // ends what ShowModalDialog began; without a network, it only comes once there is one
     void ShowModalDialog();
@@ -38,8 +34,6 @@ private:
     bool IsRequired() const { return service->IsFormAvailable() && service->Status() == ConsentService::ConsentStatus::Required; }
 
     Ref<Component> routineHost;
-    Ref<PopupsManager> popupsManager;
-    Ref<ApplicationManager> applicationManager;
     Held<ConsentService> service;
     bool hasForm = false; // it can be shown at once
 };

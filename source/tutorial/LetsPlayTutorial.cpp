@@ -1,7 +1,6 @@
 #include "tutorial/LetsPlayTutorial.h"
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
-#include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "model/Player.h"
 #include "round_ui/LetsPlayPopup.h"
@@ -34,10 +33,7 @@ Task<> LetsPlayCardPowerUpgradeTutorial::Play(Ref<LetsPlayPopupController> popup
         Analytic::SendEvent("card_power_upgrade_tutorial_finish");
     }
     catch(const Cancelled&) { Analytic::SendEvent("card_power_upgrade_tutorial_cancelled"); } // he has left the room
-    catch(...) {
-        Logger::LogError("Unexpected error during tutorial execution: " + Describe(std::current_exception()), "GAME_LOGIC");
-        Analytic::SendError("error_cp_upgrade_exec", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_cp_upgrade_exec", "Unexpected error during tutorial execution:", "GAME_LOGIC"); }
     if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Tutorial");
 }
 

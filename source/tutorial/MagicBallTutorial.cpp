@@ -2,7 +2,6 @@
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
 #include "core/GameContext.h"
-#include "core/Logger.h"
 #include "engine/World.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -57,10 +56,7 @@ Task<> MagicBallTutorial::Play()
         Analytic::SendEvent("magic_ball_tutorial_finish");
     }
     catch(const Cancelled&) { Analytic::SendEvent("magic_ball_tutorial_cancelled"); }
-    catch(...) {
-        Logger::LogError("MagicBallTutorial: Unexpected error during tutorial execution: " + Describe(std::current_exception()), "GAME_LOGIC");
-        Analytic::SendError("error_magic_ball_tutorial", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("error_magic_ball_tutorial", "MagicBallTutorial: Unexpected error during tutorial execution:", "GAME_LOGIC"); }
     if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Tutorial");
 }
 

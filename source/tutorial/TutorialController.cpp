@@ -2,7 +2,6 @@
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
 #include "content/ScenesManager.h"
-#include "core/Logger.h"
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
@@ -45,16 +44,10 @@ Ref<TutorialPopup> PopupsManager::GetTutorialPopup(const TutorialStep& step, con
 
 // ---- The way through it
 
-void TutorialController::Initialize(Ref<OffersManager> newOffers, Ref<InputManager> newInput, Ref<PopupsManager> newPopups, Ref<ApplicationManager> newApplication,
-    Ref<ScenesManager> newScenes, Ref<Player> newPlayer)
+void TutorialController::Initialize()
 {
-    offersManager = newOffers;
-    inputManager = newInput;
-    popups = newPopups;
-    applicationManager = newApplication;
-    scenesManager = newScenes;
-    player = newPlayer;
-    popups->PopupShown.Add(this, &TutorialController::OnPopupShown);
+    player = Player::Instance();
+    PopupsManager::Instance()->PopupShown.Add(this, &TutorialController::OnPopupShown);
     GameController::GameInitialization.Add(this, &TutorialController::OnGameInitialization);
     GameController::RoundBegins.Add(this, &TutorialController::OnRoundBegins);
 }
@@ -75,7 +68,7 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
         co_return false;
     }
     Analytic::SendUniqueEvent("show_tutorial_start_dialog");
-    auto question = popups->ShowTutorialStartPopup();
+    auto question = PopupsManager::Instance()->ShowTutorialStartPopup();
     if(!question) co_return false;
     bool wantsIt = co_await IsConfirmed(question, token);
     if(wantsIt) StartTutorial();
@@ -86,9 +79,9 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
 void TutorialController::StartTutorial()
 {
     if(std::exchange(isActive, true)) return;
-    applicationManager->SetCanPauseGame(false, "Tutorial");
-    offersManager->BlockOffers = true;
-    inputManager->EscapeButtonEnabled = false;
+    ApplicationManager::Instance()->SetCanPauseGame(false, "Tutorial");
+    OffersManager::Instance()->BlockOffers = true;
+    InputManager::Instance()->EscapeButtonEnabled = false;
     Play().Forget();
 }
 
@@ -99,14 +92,13 @@ Task<> TutorialController::Play()
             if(!co_await TutorialStep::Execute(step, DestroyToken())) co_return SkipTutorial();
             if(step.StepIndex > 0) Analytic::TutorialStep(step.StepIndex);
         }
-        co_await Delay(Until([scenes = scenesManager] { return scenes->IsLobby() && !scenes->IsLoading(); }), DestroyToken());
-        if(auto farewell = popups->ShowTutorialCompletePopup()) co_await WaitHiddenEventAsync(Held(farewell.Get()), DestroyToken());
+        co_await Delay(Until([scenes = ScenesManager::Instance()] { return scenes->IsLobby() && !scenes->IsLoading(); }), DestroyToken());
+        if(auto farewell = PopupsManager::Instance()->ShowTutorialCompletePopup()) co_await WaitHiddenEventAsync(Held(farewell.Get()), DestroyToken());
         Analytic::TutorialStep(LastStepIndex);
     }
     catch(...) { // whatever it is, the player isn't kept
         if(DestroyToken().IsCancelled()) throw;
-        Logger::LogError("Error executing tutorial step: " + Describe(std::current_exception()), "GAME_LOGIC");
-        Analytic::SendError("error_tutorial_step", std::current_exception());
+        Analytic::ReportError("error_tutorial_step", "Error executing tutorial step:", "GAME_LOGIC");
         co_return SkipTutorial();
     }
     Analytic::TutorialComplete();
@@ -122,9 +114,9 @@ void TutorialController::SkipTutorial()
 void TutorialController::End()
 {
     isActive = false;
-    applicationManager->SetCanPauseGame(true, "Tutorial");
-    offersManager->BlockOffers = false;
-    inputManager->EscapeButtonEnabled = true;
+    ApplicationManager::Instance()->SetCanPauseGame(true, "Tutorial");
+    OffersManager::Instance()->BlockOffers = false;
+    InputManager::Instance()->EscapeButtonEnabled = true;
     player->Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
     Analytic::SendUniqueEvent("tutorial_completed_or_skipped");
     Completed();
@@ -170,7 +162,7 @@ void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
 Routine TutorialController::ShowCombinations()
 {
     co_await Seconds(GoSeconds);
-    popups->ShowCombinationsPopup();
+    PopupsManager::Instance()->ShowCombinationsPopup();
 }
 
 }

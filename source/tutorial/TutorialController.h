@@ -4,23 +4,17 @@
 
 namespace bingo {
 
-class ApplicationManager;
 class Game;
 class GameController;
-class InputManager;
-class OffersManager;
 class MagicBallTutorial;
 class Player;
 class PopupController;
-class PopupsManager;
-class ScenesManager;
 
 // A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. He may go on
 // alone at any time. Who has played a round already isn't asked again.
 class TutorialController : public Singleton<TutorialController> {
 public:
-    void Initialize(Ref<OffersManager> offersManager, Ref<InputManager> inputManager, Ref<PopupsManager> popupsManager,
-        Ref<ApplicationManager> applicationManager, Ref<ScenesManager> scenesManager, Ref<Player> player);
+    void Initialize();
 
     Task<bool> ProcessAsync(CancelToken token); // in the lobby: offers it to who needs it; true when it has begun
     void StartTutorial();
@@ -43,11 +37,6 @@ private:
     void OnRoundBegins(BingoRound& round, const Game& game);
     Routine ShowCombinations();
 
-    Ref<OffersManager> offersManager;
-    Ref<InputManager> inputManager;
-    Ref<PopupsManager> popups;
-    Ref<ApplicationManager> applicationManager;
-    Ref<ScenesManager> scenesManager;
     Ref<Player> player;
     Held<MagicBallTutorial> magicBallTutorial; // of the coming round
     bool isActive = false;

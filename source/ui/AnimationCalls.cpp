@@ -32,19 +32,13 @@ template<class Entry, class Tell> void PassOn(const std::vector<Entry>& all, std
 void AnimatedTrigger::SetTrigger(const std::string& animatorAndTrigger)
 {
     try { PassOn(animators, animatorAndTrigger, [](Animator& animator, const std::string& trigger) { animator.SetTrigger(trigger); }); }
-    catch(...) {
-        Analytic::SendError("error_animated_trigger", std::current_exception());
-        LogError("Failed to set Trigger from Animation {}", Describe(std::current_exception()));
-    }
+    catch(...) { Analytic::ReportError("error_animated_trigger", "Failed to set Trigger from Animation"); }
 }
 
 void MultiSkeletalClipPlayer::PlaySkeletalAnimation(const std::string& figureAndAct)
 {
     try { PassOn(animators, figureAndAct, [](Figure& figure, const std::string& act) { figure.Play(act, false); }); }
-    catch(...) {
-        Analytic::SendError("error_multi_skeletal_clip_player", std::current_exception());
-        LogError("Failed to play a skeletal animation {}", Describe(std::current_exception()));
-    }
+    catch(...) { Analytic::ReportError("error_multi_skeletal_clip_player", "Failed to play a skeletal animation"); }
 }
 
 // ---- Now and then

@@ -9,21 +9,12 @@ namespace bingo {
 using namespace engine;
 
 // One of many that look the same: a row of a long list, a called ball. It is used, let go, and used again.
-class IPoolable {
+class PoolableObject : public Component {
 public:
-    virtual ~IPoolable() = default;
-    virtual const Mould& Template() const = 0; // what it was made from
-    virtual void SetTemplate(Mould value) = 0;
-    virtual bool FreeToUse() const = 0;
-    virtual void Use() = 0;
-};
-
-class PoolableObject : public Component, public IPoolable {
-public:
-    const Mould& Template() const override { return made; }
-    void SetTemplate(Mould value) override { made = std::move(value); }
-    bool FreeToUse() const override { return isFree; }
-    void Use() override;
+    const Mould& Template() const { return made; } // what it was made from
+    void SetTemplate(Mould value) { made = std::move(value); }
+    bool FreeToUse() const { return isFree; }
+    void Use();
     virtual void Free(); // out of sight; it stays where it is
 
 private:

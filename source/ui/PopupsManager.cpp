@@ -1,6 +1,5 @@
 #include "ui/PopupsManager.h"
 #include "analytics/Analytic.h"
-#include "core/Logger.h"
 #include "engine/Camera.h"
 #include "engine/Class.h"
 #include "engine/Json.h"
@@ -55,8 +54,7 @@ Ref<PopupController> PopupsManager::Make(const std::string& path)
 
 void PopupsManager::Report(const std::string& popupName)
 {
-    Logger::LogError(fmt::format("the popup {} can't be shown: {}", popupName, Describe(std::current_exception())), "POPUPS");
-    Analytic::SendError("error_show_popup", std::current_exception());
+    Analytic::ReportError("error_show_popup", fmt::format("the popup {} can't be shown:", popupName), "POPUPS");
 }
 
 Ref<PopupController> PopupsManager::GetCurrentPopup() const

@@ -132,7 +132,7 @@ public:
     Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);
 
     // Before a round
-    Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, Ref<Player> player, const BingoConfig& config);
+    Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, const BingoConfig& config);
     Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType);
     Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, PopupMode mode);
     Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game);

@@ -38,10 +38,10 @@ void PowerupViewWithTimer::Initialize(Ref<ITimeProvider> timeProvider, Ref<Compo
     timer = New<TimerController>(enabledView, disabledView, valueLabel, host, timeProvider);
 }
 
-void ShopPowerupsView::Initialize(Ref<ITimeProvider> timeProvider, Ref<Component> host, Ref<Player> newPlayer)
+void ShopPowerupsView::Initialize(Ref<ITimeProvider> timeProvider, Ref<Component> host)
 {
     if(player) player->EntitiesChanged.Remove(this, &ShopPowerupsView::OnEntitiesChanged);
-    player = newPlayer;
+    player = Player::Instance();
     for(auto& view : {daubHintsView, autoDaubsView, doublePuzzleView, doubleXpView}) view->Initialize(timeProvider, host);
     SetValues();
     player->EntitiesChanged.Add(this, &ShopPowerupsView::OnEntitiesChanged);

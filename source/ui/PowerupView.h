@@ -42,7 +42,7 @@ private:
 // The shop's header: all that helps the player in a round, always up to date.
 class ShopPowerupsView : public Component {
 public:
-    void Initialize(Ref<ITimeProvider> timeProvider, Ref<Component> host, Ref<Player> newPlayer);
+    void Initialize(Ref<ITimeProvider> timeProvider, Ref<Component> host);
 
 private:
     void OnEntitiesChanged(const PlayerFields& fields, bool fromServer);

@@ -15,14 +15,14 @@ struct ShippedConfiguration : Stage {
 // What ships must pass what every later configuration has to pass.
 TEST_F(ShippedConfiguration, ComesIntoForce)
 {
-    EXPECT_NO_THROW(New<BingoTagConfigChecker>(nullptr)->Check(tags));
+    EXPECT_NO_THROW(New<BingoTagConfigChecker>()->Check(tags));
 }
 
 TEST_F(ShippedConfiguration, IsRefusedWithAMissingTag)
 {
     tags.Tags.erase("rooms_config");
     std::string error;
-    EXPECT_FALSE(New<BingoTagConfigChecker>(nullptr)->CheckTagConfig(boost::json::serialize(tags.Tags), error));
+    EXPECT_FALSE(New<BingoTagConfigChecker>()->CheckTagConfig(boost::json::serialize(tags.Tags), error));
     EXPECT_NE(error.find("rooms_config"), std::string::npos) << error;
     EXPECT_EQ(TakeComplaints().size(), 1u);
 }

@@ -10,7 +10,7 @@ protected:
     void Start(CacheSettings settings)
     {
         cache = world.Create("cache")->Add<Cache>();
-        cache->Initialize({"shipped.pack"}, settings, {}, {}).Forget();
+        cache->Initialize({"shipped.pack"}, settings, {}).Forget();
         Frames(3);
     }
     bool Write(const std::string& name, bool required = false, int megabytes = 1)

@@ -48,7 +48,7 @@ protected:
         Dispatcher::Initialize();
         queue = New<ResourcesQueue>();
         manager = world.Create("managers")->Add<DownloadManager>();
-        manager->Initialize({}, {}, {"harbour.pack"}, {1024, 0, 0, 0}, queue, {}, ApplicationMode::Full).Forget();
+        manager->Initialize({"harbour.pack"}, {1024, 0, 0, 0}, queue, ApplicationMode::Full).Forget();
         listener = New<Listener>(*manager);
         Frames(3);
         manager->RegisterAllAssetBundles({{"snow.pack", Record()}, {"large.pack", {server.Url("/large.pack"), "large.pack", 0, 5, false}}});

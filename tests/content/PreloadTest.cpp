@@ -31,7 +31,7 @@ struct Preload : ScreenStage {
             room->Puzzle = Pack(room->Name + "_puzzle", 0);
             room->Scene.Url = room->Name, room->Scene.Size = 5;
         }
-        provider = New<PreloadBundlesProvider>(manager, *GameContext::BingoConfig, GameContext::GameFlow, Player::Instance(), privacy);
+        provider = New<PreloadBundlesProvider>(*GameContext::BingoConfig, GameContext::GameFlow);
         manager->SetPreloadBundlesProvider(provider);
         provider->UpdateBundles();
     }
@@ -86,7 +86,7 @@ TEST_F(Preload, AsksOnceOnAllScreensThatShowTheSame)
         auto view = Make(R"(<AssetBundleDownloadConsentController downloadConsentView="PreloadConsent">
             <DownloadConsentView name="PreloadConsent" extends="downloads/PreloadConsent"/><Object name="progressViewParent"/>
         </AssetBundleDownloadConsentController>)")->Get<AssetBundleDownloadConsentController>();
-        view->Initialize(manager, privacy);
+        view->Initialize();
         view->ConsentGiven.Add(&given, &Counter::Count);
         view->DownloadCompleted.Add(&completed, &Counter::Count);
         return view;

@@ -28,7 +28,7 @@ struct ScreenWithDownloads : Stage {
             packs[name] = {server.Url(fmt::format("/{}", name)), name, 0, 0, false};
         }
         manager = world.Create("managers")->Add<DownloadManager>();
-        manager->Initialize({}, {}, {}, {1024, 0, 0, 0}, requests, {}, ApplicationMode::Full).Forget();
+        manager->Initialize({}, {1024, 0, 0, 0}, requests, ApplicationMode::Full).Forget();
         Frames(3);
         manager->RegisterAllAssetBundles(packs);
         screen = world.Create("screen");
@@ -89,7 +89,7 @@ TEST_F(ScreenWithDownloads, StopsTheWayIntoARoomAtThePackThatIsMissing)
     View view;
     Game room;
     room.Puzzle.Url = Url("a"), room.Scene.Url = server.Url("/lost"), room.Splash.Url = Url("b");
-    auto enter = New<LoadAssetBundlesAction>(room, manager, "way");
+    auto enter = New<LoadAssetBundlesAction>(room, "way");
     enter->SetNextAction(New<FunctionalityAction>([&] { view.seen += "entered"; }));
     enter->FailedToLoad.Add(&view, &View::OnFailed);
     enter->Execute();
@@ -98,7 +98,7 @@ TEST_F(ScreenWithDownloads, StopsTheWayIntoARoomAtThePackThatIsMissing)
     EXPECT_EQ(Asked(), "/a");
 
     room.Scene.Url = Url("c");
-    enter = New<LoadAssetBundlesAction>(room, manager, "way");
+    enter = New<LoadAssetBundlesAction>(room, "way");
     enter->SetNextAction(New<FunctionalityAction>([&] { view.seen += " entered"; }));
     enter->Execute();
     Pass(1);
@@ -111,7 +111,7 @@ TEST_F(ScreenWithDownloads, KeepsDaubersAndFlagsAsLongAsTheyAreShown)
     PersonalData player;
     DaubersConfig daubers;
     daubers.AssetBundle.Url = Url("a");
-    auto keeper = New<DaubersBundleKeeper>(manager, &player, daubers);
+    auto keeper = New<DaubersBundleKeeper>(&player, daubers);
     player.Set(&PersonalData::Dauber, {3, 0});
     Pass(1);
     EXPECT_TRUE(manager->IsAssetBundleLoaded(Url("a")));
@@ -125,7 +125,7 @@ TEST_F(ScreenWithDownloads, KeepsDaubersAndFlagsAsLongAsTheyAreShown)
     FlagsConfig flags;
     flags.AssetBundle.Url = Url("c");
     auto shipped = New<Atlas>(folder);
-    auto flagsKeeper = New<FlagsBundleKeeper>(manager, flags, shipped);
+    auto flagsKeeper = New<FlagsBundleKeeper>(flags, shipped);
     Pass(1);
     EXPECT_FALSE(shipped->Has("fi")); // it downloads nothing by itself
     manager->AddReferenceToAssetBundle(Url("c"), "another");
@@ -166,7 +166,7 @@ TEST_F(ScreenWithDownloads, ShowsThePicturesThatPlayersChose)
     EXPECT_EQ(show({server.Url("/nothing")}), "Invalid file extension; Invalid file extension; ");
     EXPECT_EQ(show({"../../x.png"}).find("px"), std::string::npos);
 
-    auto source = New<ImageSource>(manager);
+    auto source = New<ImageSource>();
     auto found = source->LoadImage(insecure, false), missing = source->LoadImage(server.Url("/gone.png"), false);
     Pass(2);
     EXPECT_EQ(found.Result()->Width(), 20);

@@ -26,10 +26,10 @@ struct NewConfiguration : Stage, IFirstLaunchDayTimeProvider {
     {
         auto object = world.Create("Managers");
         auto downloads = object->Add<DownloadManager>();
-        downloads->Initialize({}, {}, {}, {}, queue, {}, ApplicationMode::Full).Forget();
+        downloads->Initialize({}, {}, queue, ApplicationMode::Full).Forget();
         resources = object->Add<BingoResourcesManager>();
-        auto checker = New<BingoTagConfigChecker>(nullptr);
-        resources->Initialize(*this, checker, *checker, downloads);
+        auto checker = New<BingoTagConfigChecker>();
+        resources->Initialize(*this, checker, *checker);
         resources->Changed.Add(changes.Get(), &Counter::Count);
     }
     void Restart()

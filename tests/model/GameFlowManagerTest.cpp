@@ -22,7 +22,7 @@ struct GameFlowManagerTest : Profile {
         time = world.Create("TimeManager")->Add<TimeManager>();
         time->Initialize(&server, mode);
         manager = world.Create("GameFlowManager")->Add<GameFlowManager>();
-        manager->Initialize(rooms, &config, player, &roomTags, "fair", &server, mode);
+        manager->Initialize(rooms, &config, &roomTags, "fair", &server, mode);
     }
     std::vector<std::string> Names(const GameFlow::Games_& games) const
     {

@@ -13,14 +13,13 @@ struct VIPManagerTest : Profile {
     {
         config.ShopConfig.PowerupsVIPRewards = {{"vip_week", 10}};
         flow->RegisterLobby(Scene::LobbyVIP, {});
-        managers.PopupsManager = world.Create("Popups")->Add<PopupsManager>();
-        club->Initialize(managers, player, PlayfabMode::Disabled, &config, flow);
+        world.Create("Popups")->Add<PopupsManager>();
+        club->Initialize(&config, flow);
     }
     double DaysLeft() const { return (*player->Purchases().Subscriptions.back().ExpireDate - TimeManager::UtcTime()).TotalDays(); }
     DateTime In(double days) const { return TimeManager::UtcTime() + TimeSpan::Days(days); }
 
     Held<GameFlow> flow = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
-    Managers managers;
     Ref<VIPManager> club = world.Create("Club")->Add<VIPManager>();
 };
 

@@ -1,4 +1,3 @@
-#include "application/Managers.h"
 #include "content/ScenesManager.h"
 #include "model/GameFlow.h"
 #include "progression/QuestManager.h"
@@ -39,7 +38,7 @@ struct QuestTest : ShippedGame {
     {
         managers->Add<ScenesManager>();
         quests = managers->Add<QuestManager>();
-        quests->Initialize({}, player, rooms, config, {});
+        quests->Initialize(rooms, config);
     }
     void Complete(int sections)
     {

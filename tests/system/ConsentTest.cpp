@@ -91,7 +91,7 @@ TEST_F(Consent, TheStartWaitsOnlyWhereTheLawAsks)
     for(auto& [hasForm, status, isAsked, hasOptions] : std::vector<Case>{{false, Status::NotRequired, false, false}, {false, Status::Required, false, false},
             {true, Status::Unknown, false, false}, {true, Status::Obtained, false, true}, {true, Status::Required, true, true}}) {
         auto service = New<Service>(hasForm, status);
-        auto manager = New<UmpConsentManager>(host, nullptr, nullptr, service);
+        auto manager = New<UmpConsentManager>(host, service);
         auto listener = New<Listener>();
         manager->ConsentFormClosedOrNotRequired.Add(listener.Get(), &Listener::Count);
         EXPECT_FALSE(UmpConsentManager::WasFormEverAvailable() && !hasForm);
@@ -112,7 +112,7 @@ TEST_F(Consent, LaterItAsksSilentlyAgainAndNeverInARound)
     auto application = world.Create("application")->Add<ApplicationManager>();
     auto service = New<Service>(true, ConsentService::ConsentStatus::Required);
     service->failures = 1;
-    auto manager = New<UmpConsentManager>(host, nullptr, application, service);
+    auto manager = New<UmpConsentManager>(host, service);
     manager->PreloadDialog();
     Pass(59);
     EXPECT_EQ(TakeComplaints().size(), 1u);

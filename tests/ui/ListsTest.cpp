@@ -183,7 +183,7 @@ TEST_F(ShopHeader, FollowsWhatThePlayerHas)
     Templates::AddPack("test", [&](const std::string&) { return markup + "</ShopPowerupsView>"; });
     auto header = Instantiate(Template<ShopPowerupsView>("test/header"));
     auto watch = New<Watch>();
-    header->Initialize(Ref<ITimeProvider>(watch), header, player);
+    header->Initialize(Ref<ITimeProvider>(watch), header);
     auto text = [&](const char* name) { return header->Owner().Find(name)->Find("valueLabel")->Get<Label>()->Text(); };
     EXPECT_EQ(text("keysView"), "2");
     player->SetKeys(7);
