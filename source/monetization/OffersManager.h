@@ -2,18 +2,13 @@
 #include "core/ApplicationModes.h"
 #include "core/Singleton.h"
 #include "engine/Template.h"
+#include "monetization/ScenarioLocation.h"
 #include "services/Advertising.h"
 
 namespace bingo {
 
 class ITagConfigProvider;
 struct PrivacyData;
-
-// Where in the game an offer or an advertisement can come up. The numbers are those of the configuration.
-enum class ScenarioLocation {
-    ReturnToLobby = 0, LevelUp = 1, FinishWheelMinigame = 2, LevelUpVIP = 8, GameRoundOver = 11, AppLaunchPlayfabSynced = 12, WatchAdToPlayExoticBingo = 14, VIPExotic = 15,
-    FreeExtraTimePopup = 21, GameRoundOverExotic = 22, LevelUpExotic = 23, X2RoundRewards = 29, MissedYesterday = 30, DailyBonusCollectX2 = 31, NewLevelCollectX2 = 32
-};
 
 // Offers and advertisements. Where the player can earn something by looking at one, the fair hangs up a poster of its own;
 // nobody is ever made to look. In its disabled mode there is nothing at all.
