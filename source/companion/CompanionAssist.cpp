@@ -1,20 +1,20 @@
 #include "companion/CompanionAssist.h"
+#include "core/PersistenceManager.h"
 #include "engine/Json.h"
-#include "engine/Preferences.h"
 
 namespace bingo {
 
 CompanionAssist::CompanionAssist(AssistFeature feature, int trialRounds, int cooldownRounds)
     : key(fmt::format("assist_state_v2_{}", int(feature))), trialRounds(std::max(trialRounds, 1)), cooldownRounds(cooldownRounds)
 {
-    try { engine::ReadJson(engine::ParseJson(engine::preferences.GetString(key, "{}")), state); }
+    try { engine::ReadJson(engine::ParseJson(PersistenceManager::GetString(key, "{}")), state); }
     catch(const engine::JsonError& error) { engine::LogError("{}: {}", key, error.what()); }
 }
 
 void CompanionAssist::Save() const
 {
-    engine::preferences.SetString(key, engine::ToJson(state));
-    engine::preferences.Save();
+    PersistenceManager::SetString(key, engine::ToJson(state));
+    PersistenceManager::Save();
 }
 
 CompanionAssist::Mode CompanionAssist::HelpWith(std::int64_t balance) const

@@ -1,6 +1,6 @@
 #include "companion/EnergyState.h"
+#include "core/PersistenceManager.h"
 #include "engine/DateTime.h"
-#include "engine/Preferences.h"
 
 namespace bingo {
 
@@ -12,8 +12,8 @@ EnergyState::EnergyState(const EconomyConfig& settings) : config(settings)
 {
     config.capSegments = std::max(config.capSegments, 1);
     config.tickMinutes = std::clamp(config.tickMinutes, 1, 24 * 60);
-    current = std::clamp(engine::preferences.GetInt(CurrentKey, config.capSegments), 0, config.capSegments);
-    lastTick = std::strtoll(engine::preferences.GetString(LastTickKey).c_str(), nullptr, 10);
+    current = std::clamp(PersistenceManager::GetInt(CurrentKey, config.capSegments), 0, config.capSegments);
+    lastTick = PersistenceManager::GetLong(LastTickKey, 0);
     ReplenishIfDue();
 }
 
@@ -39,9 +39,9 @@ bool EnergyState::TryCharge(int cost)
 
 void EnergyState::Save()
 {
-    engine::preferences.SetInt(CurrentKey, current);
-    engine::preferences.SetString(LastTickKey, std::to_string(lastTick));
-    engine::preferences.Save();
+    PersistenceManager::SetInt(CurrentKey, current);
+    PersistenceManager::SetLong(LastTickKey, lastTick);
+    PersistenceManager::Save();
 }
 
 }

@@ -4,7 +4,7 @@
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/GameContext.h"
-#include "engine/Preferences.h"
+#include "core/PersistenceManager.h"
 #include "lobby/PortalInfoPopup.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -14,7 +14,7 @@ namespace bingo {
 
 namespace { std::string EnteredKey(const Game& game) { return "Entered_" + game.Name; } }
 
-bool GameLoader::WasEntered(const Game& game) { return preferences.HasKey(EnteredKey(game)); }
+bool GameLoader::WasEntered(const Game& game) { return PersistenceManager::HasKey(EnteredKey(game)); }
 
 Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup)
 {
@@ -59,7 +59,7 @@ void GameLoader::StartGame(Ref<Game> game, XPMode experienceMode)
     auto& player = *Player::Instance();
     if(GameContext::GameFlow->IsExoticGame(game.Get())) player.Statistic().Set(&PlayerStatistic::LastPlayedExoticGame, game->Name);
     player.SetExperienceMode(experienceMode);
-    preferences.SetInt(EnteredKey(*game), 1);
+    PersistenceManager::SetInt(EnteredKey(*game), 1);
     StartLoading();
     AudioManager::PlaySound("RoomEnter");
     ScenesManager::Instance()->LoadGame(game);

@@ -1,8 +1,8 @@
 #include "round_ui/CardsLayoutController.h"
 #include "core/AudioManager.h"
+#include "core/PersistenceManager.h"
 #include "engine/Class.h"
 #include "engine/Json.h"
-#include "engine/Preferences.h"
 #include "engine/Tween.h"
 
 namespace bingo {
@@ -22,7 +22,7 @@ Place TallPlace(int card, int count) { return {(float(card) - float(count - 1) /
 
 void CardsLayoutController::OnCreated()
 {
-    if(preferences.GetString(LayoutKey) == EnumName(LayoutAspectRatioType::OneLine)) layout = LayoutAspectRatioType::OneLine;
+    if(PersistenceManager::GetString(LayoutKey, "") == EnumName(LayoutAspectRatioType::OneLine)) layout = LayoutAspectRatioType::OneLine;
     lines->Centred.Add(this, &CardsLayoutController::OnCentred);
 }
 
@@ -71,8 +71,8 @@ void CardsLayoutController::OnLayoutClick()
 {
     if(!round || !round->InPlay()) return;
     layout = layout == LayoutAspectRatioType::OneLine ? LayoutAspectRatioType::TwoLine : LayoutAspectRatioType::OneLine;
-    preferences.SetString(LayoutKey, EnumName(layout));
-    preferences.Save();
+    PersistenceManager::SetString(LayoutKey, EnumName(layout));
+    PersistenceManager::Save();
     AudioManager::PlaySound("StandardButtonClick");
     ShowCards(false);
 }

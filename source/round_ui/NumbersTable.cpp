@@ -1,7 +1,7 @@
 #include "round_ui/NumbersTable.h"
 #include "core/AudioManager.h"
+#include "core/PersistenceManager.h"
 #include "engine/Class.h"
-#include "engine/Preferences.h"
 #include "engine/Tween.h"
 
 namespace bingo {
@@ -29,7 +29,7 @@ void TableOfNumbers::OnCreated()
         numbers.push_back(number);
     }
     // It covers the cards: who has never opened it finds them free.
-    if(preferences.GetInt(Key)) Open(false);
+    if(PersistenceManager::GetInt(Key, 0)) Open(false);
     else Hide();
 }
 
@@ -60,8 +60,8 @@ void TableOfNumbers::Close(bool animated)
 
 void TableOfNumbers::Remember(bool isOpened)
 {
-    preferences.SetInt(Key, isOpened);
-    preferences.Save();
+    PersistenceManager::SetInt(Key, isOpened);
+    PersistenceManager::Save();
 }
 
 void TableOfNumbers::SetCompact(bool value)
