@@ -37,13 +37,10 @@ void Write(const Files::Path& file, const Preferences::Stored& values, std::uint
     });
 }
 
-// From now on the two go separate ways: a save puts a new file in the place of the one.
 void KeepEarlier()
 {
-    std::error_code failure;
-    Files::Delete(File(Version::Earlier));
-    std::filesystem::create_hard_link(File(), File(Version::Earlier), failure);
-    if(failure) std::filesystem::copy_file(File(), File(Version::Earlier), failure);
+    std::error_code ignored;
+    std::filesystem::copy_file(File(), File(Version::Earlier), std::filesystem::copy_options::overwrite_existing, ignored);
 }
 
 std::set<std::string>& KeysThatNeverComeBack()
@@ -174,9 +171,9 @@ Task<> Preferences::SaveBeside()
 
 void Preferences::Flush()
 {
-    if(!changed && !saving) return;
-    Write(File(), Values(), turns.Next());
+    if(changed || saving) Write(File(), Values(), turns.Next());
     changed = false;
+    if(loaded && !Files::Exists(File(Version::Earlier))) KeepEarlier(); // the first time that he plays
 }
 
 void Preferences::Reload()

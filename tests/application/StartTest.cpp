@@ -72,6 +72,41 @@ TEST_F(Start, MakesEveryManagerOnceAndTheSessionLastsAsLongAsTheGame)
     EXPECT_EQ(sessions->ends, 1);
 }
 
+// Whatever has happened to one of its files meanwhile, the game starts, and the player has what he had.
+TEST_F(Start, NoSingleFileKeepsHimOut)
+{
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    Files::Write(folder / "config.data", WriteJson(ReadShippedTagConfig()));
+    preferences.SetString("ConfigFile", "new.zip");
+    Player::Instance()->AddCoins(700, "test", false);
+    auto coins = Player::Instance()->Coins();
+    Pass(25); // what is saved from time to time is there, too
+    world.Close();
+
+    const auto kept = folder.string() + "-kept";
+    std::filesystem::rename(folder, kept);
+    const std::pair<const char*, std::function<void(const Files::Path&)>> damages[] = {
+        {"gone", [](auto& file) { Files::Delete(file); }},
+        {"empty", [](auto& file) { Files::Write(file, ""); }},
+        {"half", [](auto& file) { Files::Write(file, Files::Read(file).substr(0, std::filesystem::file_size(file) / 2)); }},
+        {"noise", [](auto& file) { Files::Write(file, std::string(300, '\xDF')); }},
+    };
+    for(auto& entry : std::filesystem::directory_iterator(kept))
+        for(auto& [what, damage] : damages) {
+            SCOPED_TRACE(fmt::format("{} is {}", entry.path().filename().string(), what));
+            world.Close();
+            std::filesystem::remove_all(folder);
+            std::filesystem::copy(kept, folder, std::filesystem::copy_options::recursive);
+            damage(folder / entry.path().filename());
+            preferences.Reload();
+            ComeBack(0);
+            EXPECT_EQ(Player::Instance()->Coins(), coins);
+            TakeComplaints();
+        }
+    std::filesystem::remove_all(kept);
+}
+
 TEST_F(Start, WaitsForThePlayersConsentAndHoldsToIt)
 {
     world.LoadScene("Start").Forget();
