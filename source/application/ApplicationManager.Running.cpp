@@ -82,10 +82,16 @@ void ApplicationManager::OnPlayFabConnected()
     AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive);
 }
 
-// ---- A new configuration. A round ends by the rules with which it began, and nothing changes under the player's finger:
-// what is new holds from the next way out of a lobby.
+// ---- A new configuration holds at once. Only a round ends by the rules with which it began: who is in a room gets what is
+// new when he is back.
 
-void ApplicationManager::OnLevelStartLoading()
+void ApplicationManager::OnConfigurationChanged()
+{
+    hasNewConfiguration = true;
+    if(!managers.ScenesManager->IsLoading()) OnLevelLoaded();
+}
+
+void ApplicationManager::OnLevelLoaded()
 {
     if(!hasNewConfiguration || managers.ScenesManager->IsGame()) return;
     hasNewConfiguration = false;

@@ -51,7 +51,7 @@ void ApplicationManager::Initialize()
     CheckDataFolder();
     CreateConfig();
     managers.ResourcesManager->Changed.Add(this, &ApplicationManager::OnConfigurationChanged);
-    managers.ScenesManager->LevelStartLoading.Add(this, &ApplicationManager::OnLevelStartLoading);
+    managers.ScenesManager->LevelLoaded.Add(this, &ApplicationManager::OnLevelLoaded);
     player->Initialize(*config, managers.ResourcesManager->Provider().LoadedConfigData().has_value());
 }
 

@@ -58,8 +58,8 @@ private:
 
     // ---- While the game runs
     void SetCanPause(bool value);
-    void OnConfigurationChanged() { hasNewConfiguration = true; }
-    void OnLevelStartLoading();
+    void OnConfigurationChanged();
+    void OnLevelLoaded();
     void UpdateTags();
     bool CanUpdatePlayerBalance() const;
     Task<> AskForRestart();

@@ -25,13 +25,13 @@ private:
 // The download of everything that a room is made of.
 class GamePreloadProgressTracker : public PreloadProgressTracker {
 public:
-    explicit GamePreloadProgressTracker(Ref<const Game> game) : game(game) {}
+    explicit GamePreloadProgressTracker(Held<const Game> game) : game(game) {}
     bool IsPreloaded() const override;
     float GetProgress() const override;
     std::string GetTitle() const override { return "Loading Bingo Room"; }
 
 private:
-    Ref<const Game> game;
+    Held<const Game> game;
 };
 
 }

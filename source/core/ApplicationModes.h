@@ -21,7 +21,7 @@ struct ApplicationModes {
     FriendsMode friendsMode = FriendsMode::Enabled;
     OffersMode offersMode = OffersMode::Full;
 
-    void SwitchServicesOff();
+    void ApplySettings(); // each service has its switch there
     void ApplyPrivacySettings(const PrivacyData& privacyData);
 };
 

@@ -31,4 +31,10 @@ std::string Configuration::ServiceKey(const std::string& name)
     }
 }
 
+bool Configuration::IsServiceOn(const std::string& name)
+{
+    auto key = ServiceKey(name);
+    return key.empty() ? std::ranges::find(Instance().servicesOff, name) == Instance().servicesOff.end() : key != "off";
+}
+
 }

@@ -16,12 +16,13 @@ struct Configuration {
     std::string edition;                                   // of the screens, a folder of resources/editions; none: the classic ones
     std::vector<std::string> localAssetBundles;
     std::string configFileName;
+    std::vector<std::string> servicesOff; // by their names in the settings, unless those switch them on
 
     static const Configuration& Instance();
     static std::string ServiceKey(const std::string& name); // NIGHT_FAIR_<NAME> in the environment; empty: that service is off
-    static bool IsServiceOn(const std::string& name) { return ServiceKey(name) != "off"; } // of one that answers on this machine
+    static bool IsServiceOn(const std::string& name);       // of one that answers on this machine: "on" and "off" are its keys
 };
 BOOST_DESCRIBE_STRUCT(Configuration, (), (aiCompanionMinimumLaunchUnixTime, enableServerStatistic, applicationNameForDialogs, vipClubName,
-    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName))
+    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName, servicesOff))
 
 }

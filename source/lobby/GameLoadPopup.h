@@ -23,7 +23,7 @@ protected:
     virtual void Play();
     virtual void ShowPlayButton(bool isShown);
 
-    Ref<Game> game;
+    Held<Game> game; // stays as it is shown, also when a new configuration brings others
 
 private:
     void OnDownloadCompleted() { Play(); }

@@ -16,7 +16,7 @@ namespace { std::string EnteredKey(const Game& game) { return "Entered_" + game.
 
 bool GameLoader::WasEntered(const Game& game) { return PersistenceManager::HasKey(EnteredKey(game)); }
 
-Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup)
+Task<bool> GameLoader::Load(Held<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup)
 {
     if(isLoading) co_return false;
     struct Loading { Loading() { isLoading = true; } ~Loading() { isLoading = false; } } loading;
@@ -31,7 +31,7 @@ Task<bool> GameLoader::Load(Ref<Game> game, XPMode experienceMode, int keysCount
     co_return false;
 }
 
-Task<bool> GameLoader::ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock)
+Task<bool> GameLoader::ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock)
 {
     auto& popups = *PopupsManager::Instance();
     auto popup = popups.ShowPortalInfoPopup(game, popupMode, keysCountToUnlock);
@@ -44,7 +44,7 @@ Task<bool> GameLoader::ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, 
     co_return true;
 }
 
-Task<bool> GameLoader::StartLoadedGame(Ref<Game> game, XPMode experienceMode)
+Task<bool> GameLoader::StartLoadedGame(Held<Game> game, XPMode experienceMode)
 {
     if(!DownloadManager::Instance()->IsGameBundlesPreloaded(*game)) {
         auto loading = PopupsManager::Instance()->ShowRoomLoadingPopup(game, PopupMode::Default);
@@ -54,7 +54,7 @@ Task<bool> GameLoader::StartLoadedGame(Ref<Game> game, XPMode experienceMode)
     co_return true;
 }
 
-void GameLoader::StartGame(Ref<Game> game, XPMode experienceMode)
+void GameLoader::StartGame(Held<Game> game, XPMode experienceMode)
 {
     auto& player = *Player::Instance();
     if(GameContext::GameFlow->IsExoticGame(game.Get())) player.Statistic().Set(&PlayerStatistic::LastPlayedExoticGame, game->Name);

@@ -15,14 +15,14 @@ public:
     explicit GameLoader(PopupMode popupMode = PopupMode::WaitingInQueue) : popupMode(popupMode) {}
 
     Event<> StartLoading; // the player is on his way: whoever led him here can go
-    Task<bool> Load(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup); // true: on his way
+    Task<bool> Load(Held<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup); // true: on his way
 
     static bool WasEntered(const Game& game); // ever, on this device
 
 protected:
-    virtual Task<bool> ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock);
-    Task<bool> StartLoadedGame(Ref<Game> game, XPMode experienceMode); // as soon as all that it needs is there
-    void StartGame(Ref<Game> game, XPMode experienceMode);
+    virtual Task<bool> ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock);
+    Task<bool> StartLoadedGame(Held<Game> game, XPMode experienceMode); // as soon as all that it needs is there
+    void StartGame(Held<Game> game, XPMode experienceMode);
 
 private:
     PopupMode popupMode;

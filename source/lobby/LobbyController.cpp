@@ -35,6 +35,7 @@ void LobbyController::OnCreated()
     VIPManager::Instance()->SetXpMode(mode);
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
+    ApplicationManager::Instance()->ConfigsWasUpdated.Add(this, &LobbyController::OnConfigsWasUpdated);
     paperPlace = paper->Position();
     lobbyScroll->PortalsRecreated.Add(this, &LobbyController::OnPortalsRecreated);
     lobbyScroll->Scrolled().Add(this, &LobbyController::MakeRoom);
@@ -118,6 +119,7 @@ Task<> LobbyController::CheckPopups()
         catch(...) { Analytic::ReportError(news.error, news.complaint, "LOBBY"); }
 }
 
+void LobbyController::OnConfigsWasUpdated() { UpdatePopupController::ShowIfRequired(DestroyToken()).Forget(); }
 void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }
 
 Ref<Portal> LobbyController::FirstPortal() const { return lobbyScroll->FirstPortal(); }

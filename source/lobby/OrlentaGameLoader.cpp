@@ -10,7 +10,7 @@
 
 namespace bingo {
 
-Task<bool> OrlentaGameLoader::ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int)
+Task<bool> OrlentaGameLoader::ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int)
 {
     auto& scenes = *ScenesManager::Instance();
     if(scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;

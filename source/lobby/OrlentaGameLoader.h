@@ -6,7 +6,7 @@ namespace bingo {
 // Leads straight into a room: its door isn't shown. A room with rules of its own may cost an advertisement.
 class OrlentaGameLoader : public GameLoader {
 protected:
-    Task<bool> ShowPlayGamePopup(Ref<Game> game, XPMode experienceMode, int keysCountToUnlock) override;
+    Task<bool> ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock) override;
 };
 
 }

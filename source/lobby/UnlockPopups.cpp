@@ -1,6 +1,7 @@
 #include "lobby/UnlockPopups.h"
 #include "analytics/Analytic.h"
 #include "core/AudioManager.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
 #include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
@@ -50,7 +51,7 @@ Ref<UnlockLocationPopupController> PopupsManager::ShowUnlockedLocationPopup(Ref<
 
 // ---- With keys
 
-Task<bool> UnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock, CancelToken token)
+Task<bool> UnlockRoomWithKeys(Held<Game> game, int keysCountToUnlock, CancelToken token)
 {
     auto& player = *Player::Instance();
     auto& popups = *PopupsManager::Instance();
@@ -60,7 +61,7 @@ Task<bool> UnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock, CancelToken
     }
     if(!co_await IsConfirmed(popups.ShowUnlockRoomWithKeys(game, keysCountToUnlock), token)) co_return false;
     if(!player.UnlockGame(game->Name, keysCountToUnlock)) co_return false;
-    game->OnGameUnlockedChanged();
+    if(auto shown = GameContext::GameFlow->GetGameByName(game->Name)) shown->OnGameUnlockedChanged(); // a new configuration may have come meanwhile
     popups.ShowUnlockSuccessful(game);
     co_return true;
 }

@@ -22,6 +22,6 @@ private:
 };
 
 // The player spends keys on a room that isn't open to him yet, if he has them and says yes.
-Task<bool> UnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock, CancelToken token);
+Task<bool> UnlockRoomWithKeys(Held<Game> game, int keysCountToUnlock, CancelToken token);
 
 }

@@ -131,7 +131,7 @@ Ref<Game> GameFlow::GetGameByScene(const std::string& sceneName, const Games_& g
 
 bool GameFlow::IsExoticGame(const Game* game) const
 {
-    return std::any_of(exoticGames.begin(), exoticGames.end(), [game](auto& exotic) { return exotic.Get() == game; });
+    return std::any_of(exoticGames.begin(), exoticGames.end(), [game](auto& exotic) { return exotic->Name == game->Name; });
 }
 
 int GameFlow::CountUpTo(const Rooms& rooms, int level)

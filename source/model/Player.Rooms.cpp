@@ -8,7 +8,7 @@ namespace bingo {
 bool Player::IsRoomLocked(const Game& game, const GameFlow& rooms) const
 {
     if(rooms.IsExoticGame(&game) || Data().Purchases.HasUnlockedGame(game.Name)) return false;
-    bool isVIP = std::ranges::find(rooms.AllGamesVIP(), &game, &Held<Game>::Get) != rooms.AllGamesVIP().end();
+    bool isVIP = std::ranges::any_of(rooms.AllGamesVIP(), [&](auto& room) { return room->Name == game.Name; });
     return game.Level() > (isVIP ? Data().Experience.LevelVIP : Data().Experience.Level);
 }
 

@@ -1,6 +1,7 @@
 #include "monetization/Shop.h"
 #include "analytics/Vocabulary.h"
 #include "core/BingoConfig.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/Price.h"
 #include "engine/Json.h"
@@ -87,7 +88,7 @@ Shop::Shop(const ShopConfig& config, const CardsConfig& cards, Ref<Player> playe
 Held<Shop> Shop::Open()
 {
     auto& game = *GameContext::BingoConfig;
-    return New<Shop>(game.ShopConfig, game.CardsConfig, Player::Instance(), New<PracticeStore>());
+    return New<Shop>(game.ShopConfig, game.CardsConfig, Player::Instance(), New<PracticeStore>(Configuration::IsServiceOn("STORE")));
 }
 
 std::string Shop::PriceText(const std::string& product) const { return store->Find(product).value_or(Store::Product()).priceText; }

@@ -22,7 +22,7 @@ public:
 
 private:
     CollectionKind kind = CollectionKind::Puzzles;
-    Ref<Game> game;
+    Held<Game> game;
     int count = 0, maxCount = 0;
     Ref<PuzzleView> puzzleView;
     Ref<PatternView> patternView;

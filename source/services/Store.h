@@ -67,7 +67,7 @@ BOOST_DESCRIBE_STRUCT(CatalogueProduct, (), (id, type, storeIds, price, days))
 // holds for one period and isn't renewed, since nobody could end it here.
 class PracticeStore : public Store {
 public:
-    PracticeStore() : products(CatalogueProduct::ReadAll()) {}
+    explicit PracticeStore(bool isOpen = true) { if(isOpen) products = CatalogueProduct::ReadAll(); }
     std::string Name() const override { return "Practice"; }
     Task<> Connect() override { co_await NextFrame(); }
     Task<> FetchProducts(std::vector<Definition>) override { co_await NextFrame(); }

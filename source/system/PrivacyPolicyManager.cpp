@@ -62,9 +62,7 @@ Task<> PrivacyPolicyManager::Start()
         auto application = ApplicationManager::Instance();
         application->Initialize();
         applicationMode = AndroidLowResourcesDeviceDetector(GameContext::BingoConfig->ApplicationConfig.LightModeCores).GetApplicationMode();
-        auto offers = applicationMode.offersMode; // the fair's own: they need nobody
-        applicationMode.SwitchServicesOff();      // there are none yet
-        applicationMode.offersMode = offers;
+        applicationMode.ApplySettings();
         QualityManager::Instance()->UpdateQualityLevel(applicationMode.main);
         umpConsentManager = New<UmpConsentManager>(this);
         auto privacyData = co_await ShowRequiredConsentDialogsAsync();

@@ -120,6 +120,17 @@ TEST_F(Start, WaitsForThePlayersConsentAndHoldsToIt)
     EXPECT_EQ(Application()->Mode().offersMode, OffersMode::Disabled);
 }
 
+TEST_F(Start, EachServiceHasItsSwitch)
+{
+    Files::Write(folder / "settings.json", R"({"GAME_SERVER": "off", "FRIENDS": "on", "NOTIFICATIONS": "on"})");
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    auto& modes = Application()->Mode();
+    EXPECT_EQ(modes.playfabMode, PlayfabMode::Disabled);
+    EXPECT_EQ(modes.friendsMode, FriendsMode::Disabled) << "friends meet on the server";
+    EXPECT_EQ(modes.notificationsMode, NotificationsMode::Enabled);
+}
+
 TEST_F(Start, ANewPolicyIsAskedForInTheLobbyAndKept)
 {
     preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "GDPRConsentLog": ["01.01.2026 10:00"], "PrivacyPolicyVersion": 0})");

@@ -6,9 +6,12 @@
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "engine/Zip.h"
+#include "lobby/PortalInfoPopup.h"
 #include "monetization/OffersManager.h"
+#include "system/StorePopups.h"
 #include "tests/support/Stage.h"
 #include "tests/support/WebServer.h"
+#include "ui/PopupsManager.h"
 
 using namespace bingo;
 
@@ -120,8 +123,8 @@ TEST_F(NewConfiguration, ThatIsNoGoodChangesNothing)
     EXPECT_EQ(changes->count, 0);
 }
 
-// The whole game: rooms are replaced under the player's feet only where nothing is in play.
-TEST_F(NewConfiguration, HoldsFromTheNextWayOutOfTheLobby)
+// The whole game: rooms are replaced under the player's feet, only not while he plays in one.
+TEST_F(NewConfiguration, HoldsAtOnceAndInARoomFromTheWayBack)
 {
     resources->Owner().Destroy();
     Frames(1);
@@ -129,24 +132,32 @@ TEST_F(NewConfiguration, HoldsFromTheNextWayOutOfTheLobby)
     auto price = [] { return GameContext::GameFlow->Games().front()->BingoRoomConfig()->CardPrice; };
     auto scenes = [] { return ScenesManager::Instance(); };
     auto isIn = [&](const char* scene) { return [=] { return scenes() && !scenes()->IsLoading() && scenes()->LoadedScene() == scene; }; };
-    auto tags = ReadShippedTagConfig();
-    for(auto& room : tags.at("rooms_config").as_array()) room.as_object()["CardPrice"] = 77;
-    server.Serve("/dear.zip", {Packed(boost::json::serialize(tags))});
+    auto fetch = [&](int cardPrice) {
+        auto tags = ReadShippedTagConfig();
+        for(auto& room : tags.at("rooms_config").as_array()) room.as_object()["CardPrice"] = cardPrice;
+        tags["full_version_night.fair.bingo"] = "99.0";
+        auto file = fmt::format("{}.zip", cardPrice);
+        server.Serve("/" + file, {Packed(boost::json::serialize(tags))});
+        BingoResourcesManager::Instance()->Provider().ForceLoadConfig(server.Url("/" + file));
+        return until([&] { return BingoResourcesManager::Instance()->Provider().LoadedConfigData()->ConfigFile == file; });
+    };
 
     StartGame();
     ASSERT_TRUE(until(isIn("BingoLobby")));
-    int before = price();
+    auto popups = PopupsManager::Instance();
+    auto door = popups->ShowPortalInfoPopup(GameContext::GameFlow->Games().front(), PopupMode::Default, 0);
+    ASSERT_TRUE(fetch(77));
+    EXPECT_EQ(price(), 77);
+    Pass(1);
+    EXPECT_TRUE(popups->FindPopup<UpdatePopupController>()) << "the lobby has looked again whether a newer game is needed";
+    door->OnPlayClick();
+    EXPECT_TRUE(door->IsPlay()) << "the room of an open popup is still there";
+
     scenes()->LoadGame(GameContext::GameFlow->Games().front());
     ASSERT_TRUE(until(isIn("room_pond")));
-    BingoResourcesManager::Instance()->Provider().ForceLoadConfig(server.Url("/dear.zip"));
-    ASSERT_TRUE(until([&] { return BingoResourcesManager::Instance()->Provider().LoadedConfigData()->ConfigFile == "dear.zip"; }));
-    EXPECT_EQ(price(), before);
-    scenes()->LoadLobby();
-    ASSERT_TRUE(until(isIn("BingoLobby")));
-    EXPECT_EQ(price(), before);
-    scenes()->LoadGame(GameContext::GameFlow->Games().front());
-    ASSERT_TRUE(until(isIn("room_pond")));
+    ASSERT_TRUE(fetch(88));
     EXPECT_EQ(price(), 77);
     scenes()->LoadLobby();
-    EXPECT_TRUE(until(isIn("BingoLobby")));
+    ASSERT_TRUE(until(isIn("BingoLobby")));
+    EXPECT_EQ(price(), 88);
 }
