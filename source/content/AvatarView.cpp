@@ -83,20 +83,25 @@ void AvatarPicture::Fill(Mesh& mesh)
 {
     if(isShipped) return Sprite::Fill(mesh);
     if(!texture) return;
-    auto room = LocalRect();
-    float scale = std::min(room.width / float(texture->Width()), room.height / float(texture->Height()));
-    Vector2 half{float(texture->Width()) * scale / 2, float(texture->Height()) * scale / 2}, middle{room.x + room.width / 2, room.y + room.height / 2};
-    if(!isRound) return mesh.AddRect({texture, {0, 0, 1, 1}, half * 2}, {middle.x - half.x, middle.y - half.y, half.x * 2, half.y * 2}, {0, 0, 1, 1}, {}, {}, GetEffect());
-    auto corners = mesh.AddQuads(texture.Get(), GetEffect(), Corners / 2); // each takes two corners and the next one, and the middle
-    auto corner = [&](int i) {
-        float angle = float(i) * 2 * std::numbers::pi_v<float> / Corners, radius = room.width / 2;
+    auto room = LocalRect(); // it fits in, and keeps its shape
+    Vector2 size{float(texture->Width()), float(texture->Height())}, middle = room.Centre();
+    Vector2 half = size * (std::min(room.width / size.x, room.height / size.y) / 2);
+    if(isRound) FillRound(mesh, middle, half);
+    else mesh.AddRect({texture, {0, 0, 1, 1}, half * 2}, {middle.x - half.x, middle.y - half.y, half.x * 2, half.y * 2}, {0, 0, 1, 1}, {}, {}, GetEffect());
+}
+
+void AvatarPicture::FillRound(Mesh& mesh, Vector2 middle, Vector2 half) const
+{
+    float radius = std::max(half.x, half.y);
+    auto rim = [&](int i) {
+        float angle = float(i) * 2 * std::numbers::pi_v<float> / Corners;
         Vector2 at{std::clamp(std::cos(angle) * radius, -half.x, half.x), std::clamp(std::sin(angle) * radius, -half.y, half.y)};
         return Vertex{middle.x + at.x, middle.y + at.y, 0.5f + at.x / half.x / 2, 0.5f - at.y / half.y / 2, {}};
     };
-    for(int i = 0; i < Corners; i += 2) {
-        auto quad = corners.subspan(std::size_t(i) * 2, 4);
-        quad[0] = {middle.x, middle.y, 0.5f, 0.5f, {}};
-        for(int next = 0; next < 3; ++next) quad[std::size_t(next) + 1] = corner(i + next);
+    auto quads = mesh.AddQuads(texture.Get(), GetEffect(), Corners / 2);
+    for(std::size_t i = 0; i < quads.size(); i += 4) { // two slices of the cake each
+        quads[i] = {middle.x, middle.y, 0.5f, 0.5f, {}};
+        for(int next = 0; next < 3; ++next) quads[i + 1 + std::size_t(next)] = rim(int(i) / 2 + next);
     }
 }
 

@@ -23,6 +23,7 @@ private:
     void ShowShipped(const std::string& name);
     void ShowFetched(Held<Texture> value);
     void SetLoading(bool value);
+    void FillRound(Mesh& mesh, Vector2 middle, Vector2 half) const;
     void OnLoaded(const std::string& loaded, const Held<Texture>& picture) { if(loaded == address) ShowFetched(picture); }
     void OnError(const std::string& failed, const std::string&) { if(failed == address) ShowShipped(byDefault); }
 

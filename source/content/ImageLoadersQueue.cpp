@@ -13,8 +13,9 @@ void ImageLoadersQueue::AddUrl(const std::string& url, bool cached)
     auto [entry, isNew] = imagesByUrl.try_emplace(url);
     auto& image = entry->second;
     ++image.LinksCount;
-    if(isNew) {
+    if(isNew || image.NumberOfErrors >= MostAttempts) { // who comes later tries anew
         image.Cached = cached;
+        image.NumberOfErrors = 0;
         imagesQueue.push_back(url);
         Start();
     }

@@ -197,4 +197,13 @@ TEST_F(ScreenWithDownloads, ShowsWhoSomebodyIs)
     Pass(1);
     EXPECT_FALSE(mark->IsActive());
     EXPECT_EQ(Asked(), "/gone.png/gone.png/face.png");
+
+    server.Serve("/late.png", {"", 404});
+    auto other = Instantiate(Template<AvatarView>("widgets/person"), screen);
+    person->Show(server.Url("/late.png"), "", "");
+    Pass(1);
+    server.Serve("/late.png", {Files::Read(ImageLoader::FileOf(server.Url("/face.png")))});
+    other->Show(server.Url("/late.png"), "", "");
+    Pass(1);
+    EXPECT_TRUE(Asked().ends_with("/late.png/late.png/late.png")) << "who comes later tries anew";
 }
