@@ -16,9 +16,11 @@
 #include "monetization/OffersManager.h"
 #include "monetization/PaymentManager.h"
 #include "progression/QuestManager.h"
+#include "system/DevicePopups.h"
+#include "system/LegalPopups.h"
 #include "ui/LoadingScreen.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -144,9 +146,7 @@ void ApplicationManager::UpdateConsent(const PrivacyData& newPrivacyData)
 Task<> ApplicationManager::AskForRestart()
 {
     Analytic::SendEvent("consent_changed_critical");
-    if(!managers.PopupsManager->ShowConsentRestartRequiredPopup()) co_return;
-    co_await WaitHiddenEventAsync(Held(managers.PopupsManager->GetCurrentPopup().Get()), DestroyToken());
-    world.Quit();
+    if(co_await Closed(ShowConsentRestartRequiredPopup(), DestroyToken())) world.Quit();
 }
 
 // ---- What runs short
@@ -158,11 +158,10 @@ void ApplicationManager::StartAssetBundlesPreload()
 
 void ApplicationManager::OnAssetBundleLoadingFailed(DownloadManager::ErrorType error)
 {
-    auto& popups = managers.PopupsManager;
     switch(error) {
-    case DownloadManager::ErrorType::InternetConnection: popups->TryShowCheckInternetConnectionPopup(false); break;
-    case DownloadManager::ErrorType::NotEnoughDiskSpace: popups->ShowNotEnoughDiskSpacePopup(); break;
-    case DownloadManager::ErrorType::LowDiskSpace: popups->ShowLowDiskSpacePopup(false); break;
+    case DownloadManager::ErrorType::InternetConnection: TryShowCheckInternetConnectionPopup(false); break;
+    case DownloadManager::ErrorType::NotEnoughDiskSpace: ShowNotEnoughDiskSpacePopup(); break;
+    case DownloadManager::ErrorType::LowDiskSpace: ShowLowDiskSpacePopup(false); break;
     }
 }
 

@@ -27,10 +27,9 @@
 #include "monetization/PaymentManager.h"
 #include "monetization/VIPManager.h"
 #include "progression/QuestManager.h"
+#include "system/LegalPopups.h"
 #include "tutorial/TutorialController.h"
-#include "ui/InputManager.h"
 #include "ui/LoadingScreen.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -111,7 +110,7 @@ Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyD
     InitializeAnalytic();
     TutorialController::Instance()->Initialize();
     if(modes.main == ApplicationMode::Light) world.LowMemory.Add(this, &ApplicationManager::OnLowMemory);
-    if(!privacyData.HasValidPublisherConsent()) managers.PopupsManager->ShowConsentRequiredPopup();
+    if(!privacyData.HasValidPublisherConsent()) ShowConsentRequiredPopup();
 }
 
 Task<> ApplicationManager::InitializeGame()

@@ -180,7 +180,7 @@ void WalkPopups(PlayScript& script, bool takesPictures)
             bool isFirst = times == 0;
             int formerCount = Object::Count();
             Ref<PopupController> popup;
-            try { popup = popups.OpenTemplate<PopupController>(path, PopupMode::Default, [](auto&) {}); }
+            try { popup = popups.OpenTemplate<PopupController>(Mould(path), PopupMode::Default, [](auto&) {}); }
             catch(const Gone&) {} // it misses what its opener would have given it
             script.Pass(takesPictures ? 0.6 : 0.05);
             if(takesPictures && isFirst) script.Save(Files::Path(path).filename());

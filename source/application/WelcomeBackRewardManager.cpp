@@ -4,7 +4,7 @@
 #include "core/TimeManager.h"
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"
-#include "ui/PopupsManager.h"
+#include "ui/MessagePopup.h"
 
 namespace bingo {
 
@@ -25,7 +25,7 @@ Task<> WelcomeBackRewardManager::Welcome()
     if(!DevToDevAnalytic::IsInitialized()) co_await DevToDevAnalytic::Initialized.Next(end); // messages come with it
     co_await Delay(Seconds(double(settings.TimeOutForEvents)), end);
     if(!ApplicationManager::Instance()->IsAppOpenedByNotificationOrLink(settings.MaxNotificationTime, TimeManager::UnixTime())) {
-        PopupsManager::Instance()->ShowNotificationMessageBox(settings.Message, settings.Button, settings.Title, settings.Reward, PopupMode::WaitingInQueue);
+        ShowNotificationMessageBox(settings.Message, settings.Button, settings.Title, settings.Reward, PopupMode::WaitingInQueue);
         GameLogicAdapter::AddReward(settings.Reward, "WelcomeBack", false, false, 1);
     }
     processing = false;

@@ -1,5 +1,6 @@
 #include "collections/AlbumPopups.h"
 #include "collections/BingoAlbumManager.h"
+#include "collections/StarMarket.h"
 #include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
@@ -31,24 +32,24 @@ Vector3 PlaceOf(int sticker)
 
 // ---- Opening
 
-Ref<BingoAlbumPopupController> PopupsManager::ShowBingoAlbumPopup(const StickerAlbumConfig& album)
+Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album)
 {
-    return Open<BingoAlbumPopupController>("BingoAlbum", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); });
+    return PopupsManager::Instance()->Open<BingoAlbumPopupController>("BingoAlbum", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); });
 }
 
-Ref<BingoAlbumStickerInfoPopupController> PopupsManager::ShowBingoAlbumStickerInfoPopup(const StickerConfig& sticker)
+Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerConfig& sticker)
 {
-    return Open<BingoAlbumStickerInfoPopupController>("BingoAlbumStickerInfo", PopupMode::Unique, [&](auto& popup) { popup.Initialize(sticker); });
+    return PopupsManager::Instance()->Open<BingoAlbumStickerInfoPopupController>("BingoAlbumStickerInfo", PopupMode::Unique, [&](auto& popup) { popup.Initialize(sticker); });
 }
 
-Ref<BingoAlbumStickersPackPopupController> PopupsManager::ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album)
+Ref<BingoAlbumStickersPackPopupController> ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album)
 {
-    return Open<BingoAlbumStickersPackPopupController>("BingoAlbumStickersPack", PopupMode::Unique, [&](auto& popup) { popup.Initialize(result, album); });
+    return PopupsManager::Instance()->Open<BingoAlbumStickersPackPopupController>("BingoAlbumStickersPack", PopupMode::Unique, [&](auto& popup) { popup.Initialize(result, album); });
 }
 
-Ref<BingoAlbumCompletedPopupController> PopupsManager::ShowBingoAlbumCompletedPopup(const std::string& title, const std::string& text, const RewardItems& reward)
+Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const std::string& title, const std::string& text, const RewardItems& reward)
 {
-    return Open<BingoAlbumCompletedPopupController>("BingoAlbumCompleted", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, text, reward); });
+    return PopupsManager::Instance()->Open<BingoAlbumCompletedPopupController>("BingoAlbumCompleted", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, text, reward); });
 }
 
 // ---- A sticker
@@ -63,7 +64,7 @@ void StickerView::Initialize(const StickerConfig& newSticker)
 
 void StickerView::OnStickerClick()
 {
-    PopupsManager::Instance()->ShowBingoAlbumStickerInfoPopup(sticker);
+    ShowBingoAlbumStickerInfoPopup(sticker);
 }
 
 void BingoAlbumStickerInfoPopupController::Initialize(const StickerConfig& sticker)
@@ -91,8 +92,8 @@ void BingoAlbumPopupController::Initialize(const StickerAlbumConfig& newAlbum)
 }
 
 void BingoAlbumPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }
-void BingoAlbumPopupController::OnMarketClick() { PopupsManager::Instance()->ShowBingoAlbumMarketPopup(album); }
-void BingoAlbumPopupController::OnInfoClick() { PopupsManager::Instance()->ShowBingoAlbumInfoPopup(); }
+void BingoAlbumPopupController::OnMarketClick() { ShowBingoAlbumMarketPopup(album); }
+void BingoAlbumPopupController::OnInfoClick() { ShowBingoAlbumInfoPopup(); }
 
 void BingoAlbumPopupController::Leaf(int sets)
 {

@@ -46,6 +46,7 @@ private:
     Template<> slot;
     BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController), (OnMarketClick, OnInfoClick, OnPreviousClick, OnNextClick), (), (previousButton, nextButton, title, progress, reward, rewardTitle, starsLabel, chest, icon, stickers, sticker, slot))
 };
+Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album);
 
 // A pack is torn open, and its stickers come out one after the other, the new ones first.
 class BingoAlbumStickersPackPopupController : public AnimatedPopupController {
@@ -71,6 +72,7 @@ private:
     bool needToOpenAlbum = false;
     BOOST_DESCRIBE_CLASS(BingoAlbumStickersPackPopupController, (AnimatedPopupController), (OnOpenAlbumClick), (), (pack, message, rays, buttons, stickers, sticker, effect))
 };
+Ref<BingoAlbumStickersPackPopupController> ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album);
 
 // A set or a whole album is full, and what that is worth.
 class BingoAlbumCompletedPopupController : public AnimatedPopupController {
@@ -84,6 +86,7 @@ private:
     Template<> effect;
     BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (title, text, rewardView, front, effect))
 };
+Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const std::string& title, const std::string& text, const RewardItems& reward);
 
 // One sticker, large, with its story.
 class BingoAlbumStickerInfoPopupController : public AnimatedPopupController {
@@ -96,6 +99,7 @@ private:
     Ref<Label> name;
     BOOST_DESCRIBE_CLASS(BingoAlbumStickerInfoPopupController, (AnimatedPopupController), (), (), (title, text, icon, frame, name))
 };
+Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerConfig& sticker);
 
 // The lobby's way to the album.
 class BingoAlbumIcon : public Component {

@@ -8,7 +8,6 @@
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -32,11 +31,11 @@ const StickerAlbumConfig* BingoAlbumManager::GetActiveOrLastAlbum() const
     return active || albums.empty() ? active : &albums.back();
 }
 
-void BingoAlbumManager::ShowBingoAlbum()
+Ref<BingoAlbumPopupController> BingoAlbumManager::ShowBingoAlbum()
 {
     auto album = GetActiveOrLastAlbum();
-    if(!album || album->StickerSets.empty()) return;
-    PopupsManager::Instance()->ShowBingoAlbumPopup(*album);
+    if(!album || album->StickerSets.empty()) return {};
+    return ShowBingoAlbumPopup(*album);
 }
 
 Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::string packName, std::string source)
@@ -48,20 +47,12 @@ Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::string packName, std
     if(!result) co_return;
     SendStickerPackAnalytics(album, packName, *result, source);
 
-    auto& popups = *PopupsManager::Instance();
-    bool needToOpenAlbum = false;
-    if(auto popup = popups.ShowBingoAlbumStickersPackPopup(*result, album))
-        needToOpenAlbum = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->NeedToOpenAlbum();
-
+    auto pack = co_await Closed(ShowBingoAlbumStickersPackPopup(*result, album), DestroyToken());
     for(auto& set : result->CompletedSets)
-        if(auto popup = popups.ShowBingoAlbumCompletedPopup("Set complete!", fmt::format("Every sticker of {} is yours!", set.Title), set.CompletionReward))
-            co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+        co_await Closed(ShowBingoAlbumCompletedPopup("Set complete!", fmt::format("Every sticker of {} is yours!", set.Title), set.CompletionReward), DestroyToken());
     if(result->IsAlbumCompleted)
-        if(auto popup = popups.ShowBingoAlbumCompletedPopup("Album complete!", "Not a single place is empty. This is for a true collector:", album.CompletionReward))
-            co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
-    if(!needToOpenAlbum) co_return;
-    ShowBingoAlbum();
-    if(auto popup = popups.FindPopup<BingoAlbumPopupController>()) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+        co_await Closed(ShowBingoAlbumCompletedPopup("Album complete!", "Not a single place is empty. This is for a true collector:", album.CompletionReward), DestroyToken());
+    if(pack && pack->NeedToOpenAlbum()) co_await Closed(ShowBingoAlbum(), DestroyToken());
 }
 
 std::optional<StickerPackResult> BingoAlbumManager::OpenStickerPack(const StickerAlbumConfig& album, const std::string& packName)

@@ -5,13 +5,15 @@
 
 namespace bingo {
 
+class BingoAlbumPopupController;
+
 // The sticker albums, one after the other: which one the player fills now, and what happens when he is given a pack.
 class BingoAlbumManager : public Singleton<BingoAlbumManager> {
 public:
     const StickerAlbumConfig* GetActiveAlbum() const; // the first that lacks stickers; none when all are full
     const StickerAlbumConfig* GetActiveOrLastAlbum() const;
 
-    void ShowBingoAlbum();
+    Ref<BingoAlbumPopupController> ShowBingoAlbum();
     // Opens the pack into the active album and shows what it held, the sets it completed, and the album when the player asks for it.
     Task<> ShowStickerPackPopupSequence(std::string packName, std::string source);
 

@@ -10,19 +10,19 @@ namespace bingo {
 REGISTER(BingoAlbumMarketPopupController);
 REGISTER(NotEnoughStarsPopupController);
 
-Ref<BingoAlbumMarketPopupController> PopupsManager::ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album)
+Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album)
 {
-    return Open<BingoAlbumMarketPopupController>("BingoAlbumMarket", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); });
+    return PopupsManager::Instance()->Open<BingoAlbumMarketPopupController>("BingoAlbumMarket", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); });
 }
 
-Ref<AnimatedPopupController> PopupsManager::ShowBingoAlbumInfoPopup()
+Ref<AnimatedPopupController> ShowBingoAlbumInfoPopup()
 {
-    return Open<AnimatedPopupController>("BingoAlbumInfo", PopupMode::Default, [](auto&) {});
+    return PopupsManager::Instance()->Open<AnimatedPopupController>("BingoAlbumInfo", PopupMode::Default);
 }
 
-Ref<NotEnoughStarsPopupController> PopupsManager::ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars)
+Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars)
 {
-    return Open<NotEnoughStarsPopupController>("NotEnoughStars", PopupMode::Default, [&](auto& popup) { popup.Initialize(yourStars, neededStars); });
+    return PopupsManager::Instance()->Open<NotEnoughStarsPopupController>("NotEnoughStars", PopupMode::Default, [&](auto& popup) { popup.Initialize(yourStars, neededStars); });
 }
 
 // ---- The market
@@ -36,7 +36,7 @@ void BingoAlbumMarketPopupController::OnCreated()
 
 void BingoAlbumMarketPopupController::Initialize(const StickerAlbumConfig& album) { ShowOffers(shop->Offers({&album.Market})); }
 void BingoAlbumMarketPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }
-void BingoAlbumMarketPopupController::OnInfoClick() { PopupsManager::Instance()->ShowBingoAlbumInfoPopup(); }
+void BingoAlbumMarketPopupController::OnInfoClick() { ShowBingoAlbumInfoPopup(); }
 
 // ---- Too dear
 
@@ -48,7 +48,7 @@ void NotEnoughStarsPopupController::Initialize(std::int64_t yourStars, std::int6
 void NotEnoughStarsPopupController::OnOkClick()
 {
     HideInternal(true);
-    PopupsManager::Instance()->ShowBingoAlbumInfoPopup();
+    ShowBingoAlbumInfoPopup();
 }
 
 }

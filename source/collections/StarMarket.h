@@ -23,6 +23,7 @@ private:
     Ref<Label> starsLabel;
     BOOST_DESCRIBE_CLASS(BingoAlbumMarketPopupController, (ShopItemsPopupController), (OnInfoClick), (), (starsLabel))
 };
+Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album);
 
 // He wanted something dearer. The yes leads to how stars are got.
 class NotEnoughStarsPopupController : public MessagePopupController {
@@ -34,5 +35,7 @@ private:
     Ref<Label> starsLabel;
     BOOST_DESCRIBE_CLASS(NotEnoughStarsPopupController, (MessagePopupController), (), (), (starsLabel))
 };
+Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars);
+Ref<AnimatedPopupController> ShowBingoAlbumInfoPopup();
 
 }

@@ -6,9 +6,9 @@ namespace bingo {
 
 REGISTER(CompanionChoicePopupController);
 
-Ref<CompanionChoicePopupController> PopupsManager::ShowCompanionChoicePopup(const CompanionChoicePlan& plan)
+Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan)
 {
-    return Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(plan); });
+    return PopupsManager::Instance()->Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(plan); });
 }
 
 void CompanionChoicePopupController::Initialize(const CompanionChoicePlan& plan)

@@ -26,5 +26,6 @@ private:
     Ref<Label> notice;
     BOOST_DESCRIBE_CLASS(CompanionChoicePopupController, (MessagePopupController), (), (), (picture, notice))
 };
+Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan);
 
 }

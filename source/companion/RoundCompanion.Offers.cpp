@@ -9,8 +9,8 @@
 #include "model/RewardUtility.h"
 #include "monetization/Shop.h"
 #include "tutorial/TutorialController.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 // What he asks when a round has been paid.
 namespace bingo {
@@ -48,7 +48,7 @@ Task<bool> BuyAsync(Held<Shop> shop, std::string product)
     try { co_await shop->Buy(product); }
     catch(const std::exception& error) {
         LogError("Purchase: {}", error.what());
-        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
+        ShowStorePurchaseErrorPopup();
         co_return false;
     }
     AudioManager::PlaySound("Purchase");
@@ -57,10 +57,10 @@ Task<bool> BuyAsync(Held<Shop> shop, std::string product)
 
 Task<CompanionChoiceOutcome> AskAsync(CompanionChoicePlan plan, EventParameters parameters, CancelToken token)
 {
-    auto popup = PopupsManager::Instance()->ShowCompanionChoicePopup(plan);
+    auto popup = ShowCompanionChoicePopup(plan);
     if(!popup) co_return CompanionChoiceOutcome::Timeout;
     Analytic::SendEvent("companion_message_shown", parameters);
-    auto outcome = (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->Outcome();
+    auto outcome = (co_await Closed(popup, token))->Outcome();
     parameters["response_value"] = outcome == CompanionChoiceOutcome::Accepted ? "yes" : outcome == CompanionChoiceOutcome::Declined ? "no" : "none";
     Analytic::SendEvent("companion_message_response", parameters);
     co_return outcome;

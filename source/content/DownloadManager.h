@@ -34,6 +34,7 @@ public:
     bool IsAssetBundleLoaded(const std::string& url) const;
     bool CanLoadBundle(const std::string& url) const;       // false as long as the player's consent is missing
     bool IsFileCachedOrLocal(const std::string& url) const; // it needs no network
+    ApplicationMode Mode() const { return mode; }
     bool CanLoad() const;                                   // there is a network, and room on the disk
 
     // ---- What lies in a loaded pack: LoadAssetFromAssetBundle<Atlas>("Flags", url). None, and a report, without the pack.

@@ -36,6 +36,21 @@ int PreloadProgressTracker::GetEstimatedRemainingTimeSeconds() const
     return rate > SlowestRate && remaining <= LongestEstimate ? int(std::ceil(remaining)) : -1;
 }
 
+bool PacksPreloadProgressTracker::IsPreloaded() const
+{
+    return std::ranges::all_of(packs, [](auto& pack) { return pack.Url.empty() || DownloadManager::Instance()->IsFileCachedOrLocal(pack.Url); });
+}
+
+float PacksPreloadProgressTracker::GetProgress() const
+{
+    float total = 0, loaded = 0;
+    for(auto& pack : packs) {
+        total += pack.Size;
+        loaded += pack.Size * DownloadManager::Instance()->GetAssetBundlePreloadProgress(pack.Url);
+    }
+    return total > 0 ? loaded / total : 1;
+}
+
 bool GamePreloadProgressTracker::IsPreloaded() const { return DownloadManager::Instance()->IsGameBundlesPreloaded(*game); }
 
 float GamePreloadProgressTracker::GetProgress() const

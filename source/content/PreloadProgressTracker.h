@@ -1,11 +1,11 @@
 #pragma once
+#include "core/AssetBundleObject.h"
 #include "engine/Object.h"
 
 namespace bingo {
 
 using namespace engine;
 
-class DownloadManager;
 class Game;
 
 // How far something has come that the player waits for. The time that is left is guessed from the time that has passed.
@@ -20,6 +20,19 @@ public:
 
 private:
     std::optional<double> startTime;
+};
+
+// The download of a few packs, each by its size.
+class PacksPreloadProgressTracker : public PreloadProgressTracker {
+public:
+    PacksPreloadProgressTracker(std::vector<AssetBundleObject> packs, std::string title) : packs(std::move(packs)), title(std::move(title)) {}
+    bool IsPreloaded() const override;
+    float GetProgress() const override;
+    std::string GetTitle() const override { return title; }
+
+private:
+    std::vector<AssetBundleObject> packs;
+    std::string title;
 };
 
 // The download of everything that a room is made of.

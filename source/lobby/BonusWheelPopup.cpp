@@ -18,9 +18,10 @@ namespace bingo {
 
 REGISTER(BonusWheelPopupController);
 
-Ref<BonusWheelPopupController> PopupsManager::ShowBonusWheelPopup()
+Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded)
 {
-    return Open<BonusWheelPopupController>("BonusWheel", PopupMode::Default, [](auto& popup) { popup.Initialize(GameContext::BingoConfig->DailyBonusConfig.BonusWheel); });
+    return PopupsManager::Instance()->Open<BonusWheelPopupController>("BonusWheel", PopupMode::Default,
+        [](auto& popup) { popup.Initialize(GameContext::BingoConfig->DailyBonusConfig.BonusWheel); }, loaded);
 }
 
 void BonusWheelPopupController::Initialize(const std::vector<RewardItems>& sectorRewards)

@@ -49,5 +49,6 @@ private:
     BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnCollectX2Click), (),
         (sectorsGroup, pointer, spinButton, collectButton, collectX2Button, invitation, prize, rewardView, owl, sector))
 };
+Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded = {});
 
 }

@@ -1,6 +1,7 @@
 #include "lobby/DailyBonusLoader.h"
 #include "analytics/Analytic.h"
 #include "collections/BingoAlbumManager.h"
+#include "content/PopupFromPack.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/TimeManager.h"
@@ -10,7 +11,6 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -18,14 +18,14 @@ namespace {
 
 Task<> ShowAsync(CancelToken token)
 {
-    auto& popups = *PopupsManager::Instance();
     auto& bonus = Player::Instance()->DailyBonus();
     if(!bonus.IsReady()) co_return;
+    auto pack = GameContext::BingoConfig->DailyBonusConfig.Bundle.Url;
     if(bonus.HasMissedDay() && OffersManager::Instance()->CanShowOffer(ScenarioLocation::MissedYesterday)) // without a way back nothing is lost
-        if(auto missed = popups.ShowMissedYesterdayPopup()) co_await WaitHiddenEventAsync(Held(missed.Get()), token);
+        co_await Closed(co_await FromPack("MissedYesterday", pack, &ShowMissedYesterdayPopup, token), token);
     if(!bonus.DailyBonusRewardWasCollected) {
-        auto gift = popups.ShowDailyBonusPopup();
-        if(!gift || !(co_await WaitHiddenEventAsync(Held(gift.Get()), token))->RewardWasCollected()) co_return;
+        auto gift = co_await Closed(co_await FromPack("DailyBonus", pack, &ShowDailyBonusPopup, token), token);
+        if(!gift || !gift->RewardWasCollected()) co_return;
         auto& packs = GameContext::BingoConfig->DailyBonusConfig.DailyBonusStickerPackByDay;
         auto today = std::size_t(DateTime::Now().Weekday());
         if(today < packs.size()) co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(packs[today], "DailyBonus"));
@@ -34,7 +34,7 @@ Task<> ShowAsync(CancelToken token)
         bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again
         co_return;
     }
-    if(auto wheel = popups.ShowBonusWheelPopup()) co_await WaitHiddenEventAsync(Held(wheel.Get()), token);
+    co_await Closed(co_await FromPack("BonusWheel", pack, &ShowBonusWheelPopup, token), token);
 }
 
 }

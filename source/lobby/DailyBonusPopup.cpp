@@ -1,5 +1,6 @@
 #include "lobby/DailyBonusPopup.h"
 #include "analytics/Vocabulary.h"
+#include "content/PopupFromPack.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -14,14 +15,17 @@ namespace bingo {
 
 REGISTER(DailyBonusPopupController);
 
-Ref<DailyBonusPopupController> PopupsManager::ShowDailyBonusPopup() { return Open<DailyBonusPopupController>("DailyBonus", PopupMode::Unique, [](auto&) {}); }
+Ref<DailyBonusPopupController> ShowDailyBonusPopup(const Mould& loaded) { return PopupsManager::Instance()->Open<DailyBonusPopupController>("DailyBonus", PopupMode::Default, {}, loaded); }
 
-Ref<AnimatedPopupController> PopupsManager::ShowDailyBonusInfoPopup()
+Ref<AnimatedPopupController> ShowDailyBonusInfoPopup(const Mould& loaded)
 {
-    return Open<AnimatedPopupController>("DailyBonusInfo", PopupMode::Default, [](auto&) {});
+    return PopupsManager::Instance()->Open<AnimatedPopupController>("DailyBonusInfo", PopupMode::Default, {}, loaded);
 }
 
-void DailyBonusPopupController::OnInfoClick() { PopupsManager::Instance()->ShowDailyBonusInfoPopup(); }
+void DailyBonusPopupController::OnInfoClick() 
+{
+    FromPack("DailyBonusInfo", GameContext::BingoConfig->DailyBonusConfig.Bundle.Url, &ShowDailyBonusInfoPopup, DestroyToken()).Forget();
+}
 
 void DailyBonusPopupController::OnCreated()
 {

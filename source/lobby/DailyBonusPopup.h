@@ -27,5 +27,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click, OnInfoClick), (), (days, collectX2, day))
 };
+Ref<DailyBonusPopupController> ShowDailyBonusPopup(const Mould& loaded = {});
+
+Ref<AnimatedPopupController> ShowDailyBonusInfoPopup(const Mould& loaded = {});
 
 }

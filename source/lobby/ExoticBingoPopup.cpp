@@ -17,9 +17,9 @@ REGISTER(PortalItemViewOrlenta);
 REGISTER(ExoticBingoController);
 REGISTER(ExoticBingoButton);
 
-Ref<ExoticBingoController> PopupsManager::ShowExoticBingo()
+Ref<ExoticBingoController> ShowExoticBingo()
 {
-    return Open<ExoticBingoController>("ExoticBingo", PopupMode::Unique, [](auto& popup) { popup.Setup(); });
+    return PopupsManager::Instance()->Open<ExoticBingoController>("ExoticBingo", PopupMode::Unique, [](auto& popup) { popup.Setup(); });
 }
 
 // ---- One room
@@ -113,6 +113,6 @@ void ExoticBingoButton::OnFirstFrame()
     for(std::size_t i = 0; i < std::min(portals.size(), games.size()); ++i) portals[i]->Initialize(games[i]);
 }
 
-void ExoticBingoButton::OnExoticClick() { PopupsManager::Instance()->ShowExoticBingo(); }
+void ExoticBingoButton::OnExoticClick() { ShowExoticBingo(); }
 
 }

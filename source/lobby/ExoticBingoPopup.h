@@ -48,6 +48,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(ExoticBingoController, (AnimatedPopupController), (), (), (pages, buttons, page, comingSoon, card1, card2, card4))
 };
+Ref<ExoticBingoController> ShowExoticBingo();
 
 // The way to them from the lobby, with a look at some: first where the player was last.
 class ExoticBingoButton : public Component {

@@ -1,12 +1,9 @@
 #include "lobby/GameLoadPopup.h"
-#include "application/ApplicationManager.h"
 #include "content/DownloadManager.h"
 #include "engine/Class.h"
-#include "engine/Web.h"
 #include "model/GameFlow.h"
 #include "monetization/OffersManager.h"
 #include "round_ui/ExoticOffers.h"
-#include "system/PrivacyPolicyManager.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -17,17 +14,15 @@ REGISTER(WatchAdToPlayExoticPopupController);
 void GameLoadPopupController::Initialize(Ref<Game> newGame)
 {
     game = newGame;
-    consent->Initialize();
-    consent->ConsentGiven.Add(this, &GameLoadPopupController::StartGameOrPreload);
-    consent->DownloadCompleted.Add(this, &GameLoadPopupController::OnDownloadCompleted);
-    consent->Hide();
+    download->Opened.Add(this, &GameLoadPopupController::OnOpened);
+    download->StateChanged.Add(this, &GameLoadPopupController::OnDownloadStateChanged);
 }
 
 int GameLoadPopupController::SetDepth(int depth)
 {
     constexpr int ForTheDownload = 4;
     int next = AnimatedPopupController::SetDepth(depth);
-    consent->SetUIDepth(next);
+    download->SetUIDepth(next);
     return next + ForTheDownload;
 }
 
@@ -39,20 +34,14 @@ void GameLoadPopupController::ShowPlayButton(bool isShown)
 bool GameLoadPopupController::LetIn()
 {
     DownloadManager::Instance()->SetCurrentGame(game);
-    bool isOpen = !consent->CheckAndShowConsent({game->Scene});
+    bool isOpen = download->Guard({}, game);
     ShowPlayButton(isOpen);
     return isOpen;
 }
 
-void GameLoadPopupController::StartGameOrPreload()
+void GameLoadPopupController::OnDownloadStateChanged(PackDoor::State state)
 {
-    auto& downloads = *DownloadManager::Instance();
-    if(downloads.IsGameBundlesPreloaded(*game)) return Play();
-    auto& popups = *PopupsManager::Instance();
-    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::WithoutConsent) popups.ShowConsentRequiredPopup();
-    else if(Web::GetReachability() == Web::Reachability::None || !downloads.LastPreloadError().empty()) popups.TryShowCheckInternetConnectionPopup(true);
-    ShowPlayButton(false);
-    consent->StartProgress(New<GamePreloadProgressTracker>(game));
+    if(state == PackDoor::State::Downloading) ShowPlayButton(false);
 }
 
 void GameLoadPopupController::Play()
@@ -72,12 +61,12 @@ void RoomLoadingPopupController::Initialize(Ref<Game> newGame)
 void RoomLoadingPopupController::OnFirstFrame()
 {
     GameLoadPopupController::OnFirstFrame();
-    if(LetIn()) StartGameOrPreload();
+    if(LetIn()) OnPlayClick();
 }
 
-Ref<RoomLoadingPopupController> PopupsManager::ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode)
+Ref<RoomLoadingPopupController> ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode)
 {
-    return Open<RoomLoadingPopupController>("RoomLoading", mode, [&](auto& popup) { popup.Initialize(game); });
+    return PopupsManager::Instance()->Open<RoomLoadingPopupController>("RoomLoading", mode, [&](auto& popup) { popup.Initialize(game); });
 }
 
 // ---- For a video
@@ -90,9 +79,9 @@ Task<> WatchAdToPlayExoticPopupController::ShowOffer(ScenarioLocation location)
     if(co_await ExoticBingoUtility::ShowOffer(location, DestroyToken())) RoomLoadingPopupController::Play();
 }
 
-Ref<WatchAdToPlayExoticPopupController> PopupsManager::ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode)
+Ref<WatchAdToPlayExoticPopupController> ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode)
 {
-    return Open<WatchAdToPlayExoticPopupController>("WatchAdToPlayExotic", mode, [&](auto& popup) { popup.Initialize(game); });
+    return PopupsManager::Instance()->Open<WatchAdToPlayExoticPopupController>("WatchAdToPlayExotic", mode, [&](auto& popup) { popup.Initialize(game); });
 }
 
 }

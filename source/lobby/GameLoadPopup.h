@@ -1,5 +1,5 @@
 #pragma once
-#include "content/AssetBundleDownloadConsentController.h"
+#include "content/PackDoor.h"
 #include "lobby/Portal.h"
 #include "ui/PopupController.h"
 
@@ -13,26 +13,26 @@ enum class ScenarioLocation;
 class GameLoadPopupController : public AnimatedPopupController {
 public:
     bool IsPlay() const { return isPlay; } // the answer: he goes in
-    void OnPlayClick() { StartGameOrPreload(); }
+    void OnPlayClick() { download->Enter(); }
     int SetDepth(int depth) override;
 
 protected:
     void Initialize(Ref<Game> game);
     bool LetIn(); // here is the way in; false: first the player is asked whether the room may be downloaded
-    void StartGameOrPreload();
     virtual void Play();
     virtual void ShowPlayButton(bool isShown);
 
     Held<Game> game; // stays as it is shown, also when a new configuration brings others
 
 private:
-    void OnDownloadCompleted() { Play(); }
+    void OnOpened() { Play(); }
+    void OnDownloadStateChanged(PackDoor::State state);
 
     Optional<Button> playButton;
-    Ref<AssetBundleDownloadConsentController> consent;
+    Ref<PackDoor> download;
     bool isPlay = false;
 
-    BOOST_DESCRIBE_CLASS(GameLoadPopupController, (AnimatedPopupController), (OnPlayClick), (), (playButton, consent))
+    BOOST_DESCRIBE_CLASS(GameLoadPopupController, (AnimatedPopupController), (OnPlayClick), (), (playButton, download))
 };
 
 // Nothing but the way in, for who has made up his mind already: it begins at once, and goes by itself.
@@ -48,6 +48,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(RoomLoadingPopupController, (GameLoadPopupController), (), (), (booth))
 };
+Ref<RoomLoadingPopupController> ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode);
 
 // On the way into a special room: when it is there, a video opens it, or the VIP club.
 class WatchAdToPlayExoticPopupController : public RoomLoadingPopupController {
@@ -65,5 +66,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(WatchAdToPlayExoticPopupController, (RoomLoadingPopupController), (OnWatchAdClick, OnVipClick), (), (watchAdButton))
 };
+Ref<WatchAdToPlayExoticPopupController> ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode);
 
 }

@@ -5,6 +5,7 @@
 #include "core/AudioManager.h"
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
+#include "lobby/GameLoadPopup.h"
 #include "lobby/PortalInfoPopup.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -33,13 +34,10 @@ Task<bool> GameLoader::Load(Held<Game> game, XPMode experienceMode, int keysCoun
 
 Task<bool> GameLoader::ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock)
 {
-    auto& popups = *PopupsManager::Instance();
-    auto popup = popups.ShowPortalInfoPopup(game, popupMode, keysCountToUnlock);
-    if(!popup) co_return false;
-    auto answered = co_await WaitHiddenEventAsync(Held(popup.Get()));
+    auto info = co_await Closed(ShowPortalInfoPopup(game, popupMode, keysCountToUnlock));
     auto& scenes = *ScenesManager::Instance();
-    if(!answered->IsPlay() || scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
-    GameContext::CurrentGamePlayerCount = answered->PlayersCount();
+    if(!info || !info->IsPlay() || scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
+    GameContext::CurrentGamePlayerCount = info->PlayersCount();
     StartGame(game, experienceMode);
     co_return true;
 }
@@ -47,8 +45,8 @@ Task<bool> GameLoader::ShowPlayGamePopup(Held<Game> game, XPMode experienceMode,
 Task<bool> GameLoader::StartLoadedGame(Held<Game> game, XPMode experienceMode)
 {
     if(!DownloadManager::Instance()->IsGameBundlesPreloaded(*game)) {
-        auto loading = PopupsManager::Instance()->ShowRoomLoadingPopup(game, PopupMode::Default);
-        if(!loading || !(co_await WaitHiddenEventAsync(Held(loading.Get())))->IsPlay()) co_return false;
+        auto loading = co_await Closed(ShowRoomLoadingPopup(game, PopupMode::Default));
+        if(!loading || !loading->IsPlay()) co_return false;
     }
     StartGame(game, experienceMode);
     co_return true;

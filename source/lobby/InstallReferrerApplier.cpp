@@ -7,7 +7,6 @@
 #include "model/Player.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -36,7 +35,7 @@ Task<bool> InstallReferrerApplier::ProcessAsync(CancelToken token)
     Apply(*brought);
     auto message = fmt::format("Thank you for joining\n{}!\nWe transferred your balance and\nadded {} bonus coins!",
         Configuration::Instance().applicationNameForDialogs, FormatUtility::FormatWithThousandsSeparator(brought->CoinsReward));
-    if(auto popup = PopupsManager::Instance()->ShowNotificationMessageBox(message, "Ok", "SUCCESSFUL!")) co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    co_await Closed(ShowNotificationMessageBox(message, "Ok", "SUCCESSFUL!"), token);
     co_return false;
 }
 

@@ -19,6 +19,7 @@
 #include "monetization/VIPManager.h"
 #include "progression/DailyTasksPopup.h"
 #include "progression/QuestManager.h"
+#include "system/SettingsPopup.h"
 #include "system/StorePopups.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialExoticNewGames.h"
@@ -86,11 +87,11 @@ Task<bool> CheckDailyTasks(CancelToken token)
 
 Task<bool> CheckTutorial(CancelToken token) { return TutorialController::Instance()->ProcessAsync(token); }
 
-Task<bool> CheckQuestPromo(CancelToken)
+Task<bool> CheckQuestPromo(CancelToken token)
 {
     auto quests = QuestManager::Instance();
     bool isNew = quests && quests->CanShowPromo();
-    if(isNew) quests->ShowPromo();
+    if(isNew) quests->ShowPromo(token);
     return Done(isNew);
 }
 
@@ -163,7 +164,7 @@ Task<> LobbyController::AskToQuit()
     if(answer == ConfirmGameExitPopupController::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
 }
 
-void LobbyController::OnSettingsClick() { PopupsManager::Instance()->ShowSettingsPopup(); }
+void LobbyController::OnSettingsClick() { ShowSettingsPopup(); }
 void LobbyController::OnGiftClick()
 {
     if(Player::Instance()->DailyBonus().IsReady()) DailyBonusLoader::LoadAsync(DestroyToken()).Forget();

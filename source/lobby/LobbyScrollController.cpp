@@ -9,8 +9,8 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/VIPManager.h"
+#include "monetization/VIPPopups.h"
 #include "ui/FitToScreen.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -78,7 +78,7 @@ Held<GameLoader> LobbyScrollController::CreateGameLoader() const { return New<Ga
 void LobbyScrollController::OnPortalClick(Portal* portal)
 {
     if(ScenesManager::Instance()->IsLoading()) return;
-    if(mode == XPMode::VIP && !VIPManager::Instance()->InVIPClub()) return void(PopupsManager::Instance()->ShowVIPOffer());
+    if(mode == XPMode::VIP && !VIPManager::Instance()->InVIPClub()) return void(ShowVIPOffer());
     ProcessPortalClick(*portal);
 }
 

@@ -9,9 +9,9 @@ namespace bingo {
 
 REGISTER(MissedYesterdayPopupController);
 
-Ref<MissedYesterdayPopupController> PopupsManager::ShowMissedYesterdayPopup()
+Ref<MissedYesterdayPopupController> ShowMissedYesterdayPopup(const Mould& loaded)
 {
-    return Open<MissedYesterdayPopupController>("MissedYesterday", PopupMode::Default, [](auto&) {});
+    return PopupsManager::Instance()->Open<MissedYesterdayPopupController>("MissedYesterday", PopupMode::Default, {}, loaded);
 }
 
 void MissedYesterdayPopupController::OnCreated()

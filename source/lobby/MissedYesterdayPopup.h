@@ -20,5 +20,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(MissedYesterdayPopupController, (AnimatedPopupController), (OnAdClick), (), (missedDayLabel))
 };
+Ref<MissedYesterdayPopupController> ShowMissedYesterdayPopup(const Mould& loaded = {});
 
 }

@@ -17,8 +17,8 @@ Task<bool> OrlentaGameLoader::ShowPlayGamePopup(Held<Game> game, XPMode experien
     bool isForAd = GameContext::GameFlow->IsExoticGame(game.Get()) && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
     if(!isForAd) co_return co_await StartLoadedGame(game, experienceMode);
 
-    auto popup = PopupsManager::Instance()->ShowWatchAdToPlayExotic(game, PopupMode::Default);
-    if(!popup || !(co_await WaitHiddenEventAsync(Held(popup.Get())))->IsPlay()) co_return false;
+    auto popup = co_await Closed(ShowWatchAdToPlayExotic(game, PopupMode::Default));
+    if(!popup || !popup->IsPlay()) co_return false;
     StartGame(game, experienceMode);
     co_return true;
 }

@@ -1,10 +1,8 @@
 #include "lobby/OrlentaPortal.h"
-#include "content/AssetBundleDownloadConsentController.h"
-#include "content/DownloadManager.h"
+#include "content/PackDoor.h"
 #include "engine/Class.h"
 #include "lobby/UnlockPopups.h"
 #include "model/GameFlow.h"
-#include "system/PrivacyPolicyManager.h"
 
 namespace bingo {
 
@@ -32,11 +30,7 @@ void OrlentaPortal::Setup(Ref<Game> game, int keysCountToUnlock)
 {
     Portal::Setup(game, keysCountToUnlock);
     tooltip->UnlockClick.Add(this, &OrlentaPortal::OnUnlockClick);
-    downloadConsentController->Initialize();
-    downloadConsentController->SetUIDepth(downloadUIDepth);
-    downloadConsentController->ConsentGiven.Add(this, &OrlentaPortal::OnConsentGiven);
-    downloadConsentController->DownloadCompleted.Add(this, &OrlentaPortal::OnDownloadCompleted);
-    downloadConsentController->Hide();
+    download->Opened.Add(this, &OrlentaPortal::OnPortalClick);
 }
 
 void OrlentaPortal::ShowTooltip() { tooltip->Setup(PortalGame()->Level(), KeysCountToUnlock()); }
@@ -47,21 +41,9 @@ void OrlentaPortal::OnUnlockClick() { UnlockRoomWithKeys(PortalGame(), KeysCount
 void OrlentaPortal::UpdateLock()
 {
     Portal::UpdateLock();
-    if(!IsOpened()) return downloadConsentController->Hide();
+    if(!IsOpened()) return download->Hide();
     tooltip->SetActive(false);
-    PlayButton()->SetActive(!downloadConsentController->CheckAndShowConsent({PortalGame()->Scene}));
-}
-
-void OrlentaPortal::OnConsentGiven()
-{
-    DownloadManager::Instance()->SetCurrentGame(PortalGame());
-    downloadConsentController->StartProgress(New<GamePreloadProgressTracker>(PortalGame()));
-}
-
-void OrlentaPortal::OnDownloadCompleted()
-{
-    PlayButton()->SetActive(true);
-    OnPortalClick();
+    download->Guard(&PlayButton()->Owner(), PortalGame());
 }
 
 }

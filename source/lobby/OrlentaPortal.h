@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-class AssetBundleDownloadConsentController;
+class PackDoor;
 
 // What opens a closed room. It stands beside the booth for a moment.
 class TooltipView : public Component {
@@ -33,14 +33,11 @@ protected:
 
 private:
     void OnUnlockClick();
-    void OnConsentGiven();
-    void OnDownloadCompleted();
 
     Ref<TooltipView> tooltip;
-    Ref<AssetBundleDownloadConsentController> downloadConsentController;
-    int downloadUIDepth = 100;
+    Ref<PackDoor> download;
 
-    BOOST_DESCRIBE_CLASS(OrlentaPortal, (Portal), (), (), (tooltip, downloadConsentController, downloadUIDepth))
+    BOOST_DESCRIBE_CLASS(OrlentaPortal, (Portal), (), (), (tooltip, download))
 };
 
 }

@@ -11,6 +11,7 @@
 #include "monetization/OffersManager.h"
 #include "round/CollectionRewards.h"
 #include "round_ui/ExoticOffers.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -69,7 +70,7 @@ void PortalInfoPopupController::ShowPlayButton(bool isShown)
 Task<> PortalInfoPopupController::WatchAd()
 {
     if(co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::WatchAdToPlayExoticBingo))) Play();
-    else PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+    else TryShowCheckInternetConnectionPopup(true);
 }
 
 // ---- Locked
@@ -92,9 +93,9 @@ Task<> PortalInfoPopupController::UnlockWithKeys()
     LetIn();
 }
 
-Ref<PortalInfoPopupController> PopupsManager::ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock)
+Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock)
 {
-    return Open<PortalInfoPopupController>("PortalInfo", mode, [&](auto& popup) { popup.Initialize(game, keysCountToUnlock); });
+    return PopupsManager::Instance()->Open<PortalInfoPopupController>("PortalInfo", mode, [&](auto& popup) { popup.Initialize(game, keysCountToUnlock); });
 }
 
 }

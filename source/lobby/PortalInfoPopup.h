@@ -38,5 +38,6 @@ private:
         unlockLabel, cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup,
         puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton))
 };
+Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock);
 
 }

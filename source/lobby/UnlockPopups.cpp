@@ -6,6 +6,7 @@
 #include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "monetization/YouNeedMorePopups.h"
 #include "round_ui/CuePopups.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
@@ -44,9 +45,9 @@ void UnlockLocationPopupController::OnCloseClicked()
     GameLoadPopupController::OnCloseClicked();
 }
 
-Ref<UnlockLocationPopupController> PopupsManager::ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode)
+Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode)
 {
-    return Open<UnlockLocationPopupController>("UnlockLocation", mode, [&](auto& popup) { popup.Initialize(unlockedGame); });
+    return PopupsManager::Instance()->Open<UnlockLocationPopupController>("UnlockLocation", mode, [&](auto& popup) { popup.Initialize(unlockedGame); });
 }
 
 // ---- With keys
@@ -54,31 +55,30 @@ Ref<UnlockLocationPopupController> PopupsManager::ShowUnlockedLocationPopup(Ref<
 Task<bool> UnlockRoomWithKeys(Held<Game> game, int keysCountToUnlock, CancelToken token)
 {
     auto& player = *Player::Instance();
-    auto& popups = *PopupsManager::Instance();
     if(player.Keys() < keysCountToUnlock) {
-        popups.ShowYouNeedMoreKeysPopup();
+        ShowYouNeedMoreKeysPopup();
         co_return false;
     }
-    if(!co_await IsConfirmed(popups.ShowUnlockRoomWithKeys(game, keysCountToUnlock), token)) co_return false;
+    if(!co_await IsConfirmed(ShowUnlockRoomWithKeys(game, keysCountToUnlock), token)) co_return false;
     if(!player.UnlockGame(game->Name, keysCountToUnlock)) co_return false;
     if(auto shown = GameContext::GameFlow->GetGameByName(game->Name)) shown->OnGameUnlockedChanged(); // a new configuration may have come meanwhile
-    popups.ShowUnlockSuccessful(game);
+    ShowUnlockSuccessful(game);
     co_return true;
 }
 
-Ref<MessagePopupController> PopupsManager::ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock)
+Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock)
 {
-    return Open<MessagePopupController>("UnlockRoomWithKeys", PopupMode::Unique, [&](auto& popup) {
+    return PopupsManager::Instance()->Open<MessagePopupController>("UnlockRoomWithKeys", PopupMode::Unique, [&](auto& popup) {
         popup.Initialize("Would you like to unlock " + game->Title + "?", fmt::format("Keys Available: {}x", Player::Instance()->Keys()),
             fmt::format("Unlock with {}x", keysCountToUnlock), "Not now");
     });
 }
 
-Ref<CuePopupController> PopupsManager::ShowUnlockSuccessful(Ref<Game> game)
+Ref<CuePopupController> ShowUnlockSuccessful(Ref<Game> game)
 {
     constexpr float Duration = 2;
     AudioManager::PlaySound("BingoFanfare");
-    return Open<CuePopupController>("UnlockSuccessful", PopupMode::Unique, [&](auto& popup) { popup.Initialize("You've unlocked " + game->Title, "NewBingoRoom", Duration); });
+    return PopupsManager::Instance()->Open<CuePopupController>("UnlockSuccessful", PopupMode::Unique, [&](auto& popup) { popup.Initialize("You've unlocked " + game->Title, "NewBingoRoom", Duration); });
 }
 
 }

@@ -3,6 +3,9 @@
 
 namespace bingo {
 
+class CuePopupController;
+class MessagePopupController;
+
 // The player's new level has opened a room: he can go there at once, or later.
 class UnlockLocationPopupController : public GameLoadPopupController {
 public:
@@ -20,8 +23,12 @@ private:
 
     BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (booth))
 };
+Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);
 
 // The player spends keys on a room that isn't open to him yet, if he has them and says yes.
 Task<bool> UnlockRoomWithKeys(Held<Game> game, int keysCountToUnlock, CancelToken token);
+
+Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);
+Ref<CuePopupController> ShowUnlockSuccessful(Ref<Game> game);
 
 }

@@ -7,6 +7,7 @@
 #include "core/TimeManager.h"
 #include "core/UpdateUtilities.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -20,10 +21,10 @@ Task<bool> WelcomeBonusHintsProcessor::ProcessAsync(CancelToken token)
     auto& config = GameContext::BingoConfig->PlayerConfig;
     if(player.Statistic().GotFreeBonusHints || player.Statistic().RoundsPlayed <= config.MinRoundsBeforeWelcomeHints) co_return false;
     int seconds = config.InitBonusHints;
-    auto popup = PopupsManager::Instance()->ShowWelcomeBonusDaubHintsPopup(seconds);
+    auto popup = ShowWelcomeBonusDaubHintsPopup(seconds);
     if(!popup) co_return false;
     Analytic::SendEvent("show_welcome_hints_dialog");
-    co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    co_await Closed(popup, token);
     Analytic::SendEvent("hide_welcome_hints_dialog");
     player.Statistic().Set(&PlayerStatistic::GotFreeBonusHints, true);
     player.Purchases().AddDaubHints(seconds, TimeManager::Instance()->UnixTime(), "welcome_hints", false, false, true);
@@ -38,20 +39,19 @@ Task<bool> UpdateBonus::ProcessAsync(CancelToken token)
     if(!isUpdate) co_return false;
     int coins = GameContext::BingoConfig->PlayerConfig.UpdateBonus;
     Player::Instance()->AddCoins(coins, TransactionContext::UpdateBonus, false); // his already, should he close the game
-    if(auto popup = PopupsManager::Instance()->ShowUpdateBonusPopup(coins)) co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    co_await Closed(ShowUpdateBonusPopup(coins), token);
     co_return false;
 }
 
-Ref<MessagePopupController> PopupsManager::ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds)
+Ref<MessagePopupController> ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds)
 {
-    return Open<MessagePopupController>("WelcomeBonusHints", PopupMode::Default,
+    return PopupsManager::Instance()->Open<MessagePopupController>("WelcomeBonusHints", PopupMode::Default,
         [&](auto& popup) { popup.Initialize("A gift for you", fmt::format("{} minutes", daubHintsSeconds / 60), "Thank you"); });
 }
 
-Ref<MessagePopupController> PopupsManager::ShowWelcomeToVipClub(std::int64_t bonus)
+Ref<NotificationPopupController> ShowUpdateBonusPopup(std::int64_t coins)
 {
-    auto text = bonus > 0 ? fmt::format("The golden rooms are open for you, and {} power-ups are yours.", bonus) : "The golden rooms are open for you.";
-    return Open<MessagePopupController>("WelcomeToTheVIPClub", PopupMode::Unique, [&](auto& popup) { popup.Initialize("Welcome!", text, "Thank you"); });
+    return ShowNotificationMessageBox("Thank you for updating!\nHere is your reward!", "Collect", "Update Bonus", {{RewardUtility::Coins, coins}});
 }
 
 }

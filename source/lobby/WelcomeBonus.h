@@ -3,6 +3,9 @@
 
 namespace bingo {
 
+class MessagePopupController;
+class NotificationPopupController;
+
 // Who has played a few rounds is given daub hints for a while, once.
 struct WelcomeBonusHintsProcessor {
     static engine::Task<bool> ProcessAsync(engine::CancelToken token); // true: he has just got them
@@ -12,5 +15,8 @@ struct WelcomeBonusHintsProcessor {
 struct UpdateBonus {
     static engine::Task<bool> ProcessAsync(engine::CancelToken token); // never holds up the rest
 };
+
+engine::Ref<NotificationPopupController> ShowUpdateBonusPopup(std::int64_t coins);
+engine::Ref<MessagePopupController> ShowWelcomeBonusDaubHintsPopup(int daubHintsSeconds);
 
 }

@@ -10,9 +10,9 @@ namespace bingo {
 
 REGISTER(PracticeAdvertPopupController);
 
-Ref<PracticeAdvertPopupController> PopupsManager::ShowPracticeAdvert()
+Ref<PracticeAdvertPopupController> ShowPracticeAdvert()
 {
-    return Open<PracticeAdvertPopupController>("PracticeAdvert", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<PracticeAdvertPopupController>("PracticeAdvert", PopupMode::Unique);
 }
 
 void PracticeAdvertPopupController::OnCreated()
@@ -45,9 +45,8 @@ Task<std::string> PracticeAdvertising::Load(Kind kind, std::string placement)
 Task<Advertising::Outcome> PracticeAdvertising::Show(Kind kind, std::string placement)
 {
     if(!loaded.erase({kind, placement})) throw Failure(0, "nothing is loaded for " + placement);
-    Held poster(PopupsManager::Instance()->ShowPracticeAdvert().Get());
+    auto poster = co_await Closed(ShowPracticeAdvert());
     if(!poster) throw Failure(0, "the poster is hanging already");
-    co_await WaitHiddenEventAsync(poster);
     Outcome outcome;
     outcome.isRewardEarned = poster->WasSeen();
     outcome.network = Name();

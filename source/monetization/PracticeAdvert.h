@@ -26,6 +26,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(PracticeAdvertPopupController, (AnimatedPopupController), (), (), (picture, roomName, countdown, doneButton))
 };
+Ref<PracticeAdvertPopupController> ShowPracticeAdvert();
 
 // The advertising service's stand-in on this machine. It always has that poster, nobody pays for it, and it follows nobody.
 class PracticeAdvertising : public Advertising {

@@ -27,14 +27,14 @@ RewardItems ShareOf(const RewardItems& reward, float multiplier)
 
 }
 
-Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseSuccessfulPopup(const RewardItems& reward, const std::string& product)
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardItems& reward, const std::string& product)
 {
-    return Open<PurchaseSuccessfulPopupController>("PurchaseSuccessful", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, product); });
+    return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>("PurchaseSuccessful", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, product); });
 }
 
-Ref<PurchaseSuccessfulPopupController> PopupsManager::ShowPurchaseRestoredPopup(const RewardItems& reward)
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardItems& reward)
 {
-    return Open<PurchaseSuccessfulPopupController>("PurchaseRestored", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, ""); });
+    return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>("PurchaseRestored", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, ""); });
 }
 
 void PurchaseSuccessfulPopupController::Setup(const RewardItems& newReward, const std::string& newProduct)

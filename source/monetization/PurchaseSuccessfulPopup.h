@@ -35,5 +35,7 @@ private:
     BOOST_DESCRIBE_CLASS(PurchaseSuccessfulPopupController, (AnimatedPopupController), (OnContinueClick, OnSpinClick, OnCollectClick), (),
         (purchase, front, wheel, rewardView, effect))
 };
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardItems& reward, const std::string& product);
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardItems& reward);
 
 }

@@ -1,4 +1,5 @@
 #include "monetization/ShopItemsPopup.h"
+#include "collections/StarMarket.h"
 #include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
@@ -6,9 +7,9 @@
 #include "engine/Tween.h"
 #include "model/Player.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
+#include "monetization/ShopPopup.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 #include "ui/Tweens.h"
 
 namespace bingo {
@@ -99,7 +100,7 @@ Task<> ShopItemsPopupController::Buy(Ref<ShopOfferView> view)
     catch(const Cancelled&) {}
     catch(const std::exception& error) {
         LogError("Purchase: {}", error.what());
-        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
+        ShowStorePurchaseErrorPopup();
     }
     isBuying = false;
 }
@@ -107,15 +108,13 @@ Task<> ShopItemsPopupController::Buy(Ref<ShopOfferView> view)
 Task<> ShopItemsPopupController::Pay(Ref<ShopOfferView> view)
 {
     auto offer = view->Offer();
-    auto popups = PopupsManager::Instance();
-    auto question = popups->ShowConfirmationPopupBig(fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward),
+    auto question = ShowConfirmationPopupBig(fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward),
         shop->PriceText(offer.product), shop->Notice()), "Buy", "Good choice!", "Not now");
     if(!co_await IsConfirmed(question, DestroyToken())) co_return;
     co_await shop->Buy(offer.product);
     Thank();
     if(!offer.reward.IsEmpty()) // the club welcomes its members itself
-        if(auto thanks = popups->ShowPurchaseSuccessfulPopup(offer.reward, offer.product))
-            co_await WaitHiddenEventAsync(Held(thanks.Get()), DestroyToken());
+        co_await Closed(ShowPurchaseSuccessfulPopup(offer.reward, offer.product), DestroyToken());
     Carry(view);
     OnPurchased();
 }
@@ -127,13 +126,12 @@ Task<> ShopItemsPopupController::Exchange(Ref<ShopOfferView> view)
         Carry(view);
         co_return;
     }
-    auto popups = PopupsManager::Instance();
     if(int stars = view->Offer().stars) {
-        popups->ShowNotEnoughStarsPopup(Player::Instance()->StickerInventory().Stars, stars);
+        ShowNotEnoughStarsPopup(Player::Instance()->StickerInventory().Stars, stars);
         co_return;
     }
-    auto question = popups->ShowConfirmationPopupBig("You need a few more coins for these.", "Get coins", "More coins?", "Not now");
-    if(co_await IsConfirmed(question, DestroyToken())) popups->ShowShopBestSellersPopup(ShopTab::Coins);
+    auto question = ShowConfirmationPopupBig("You need a few more coins for these.", "Get coins", "More coins?", "Not now");
+    if(co_await IsConfirmed(question, DestroyToken())) ShowShopBestSellersPopup(ShopTab::Coins);
 }
 
 void ShopItemsPopupController::Thank()

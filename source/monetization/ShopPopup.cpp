@@ -12,14 +12,14 @@ namespace bingo {
 REGISTER(ShopBestSellersPopupController);
 REGISTER(ShopDoor);
 
-Ref<ShopBestSellersPopupController> PopupsManager::ShowShopBestSellersPopup(ShopTab tab)
+Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab)
 {
-    auto popup = Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique, [](auto&) {});
+    auto popup = PopupsManager::Instance()->Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique);
     if(popup) popup->ShowTab(tab);
     return popup;
 }
 
-void ShopDoor::OnShopClick() { PopupsManager::Instance()->ShowShopBestSellersPopup(tab); }
+void ShopDoor::OnShopClick() { ShowShopBestSellersPopup(tab); }
 
 void ShopBestSellersPopupController::OnCreated()
 {

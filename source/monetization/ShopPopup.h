@@ -18,6 +18,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (ShopItemsPopupController), (OnTabClick), (), (tabs))
 };
+Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab); // the open one turns to that tab
 
 // A button that leads into the shop.
 class ShopDoor : public Component {

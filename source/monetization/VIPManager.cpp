@@ -9,6 +9,7 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"
+#include "monetization/VIPPopups.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -87,7 +88,7 @@ bool VIPManager::SetVipStatus(bool vip, const std::string& productId)
 void VIPManager::Welcome(int powerups)
 {
     PopupsManager::Instance()->HideAllPopups(false); // the shop has done its work
-    PopupsManager::Instance()->ShowWelcomeToVipClub(powerups);
+    ShowWelcomeToVipClub(powerups);
 }
 
 // ---- Their time
@@ -120,7 +121,7 @@ Routine VIPManager::SuspendVipGame()
     PopupsManager::Instance()->HideAllPopups(false);
     scenes.LoadLobby(Scene::LobbyVIP);
     co_await Until([&] { return !scenes.IsLoading(); });
-    if(!InVIPClub()) PopupsManager::Instance()->ShowVIPOffer();
+    if(!InVIPClub()) ShowVIPOffer();
 }
 
 }

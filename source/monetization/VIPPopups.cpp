@@ -10,7 +10,7 @@ namespace bingo {
 REGISTER(VIPOfferPopupController);
 REGISTER(VIPButton);
 
-Ref<VIPOfferPopupController> PopupsManager::ShowVIPOffer() { return Open<VIPOfferPopupController>("VIPOffer", PopupMode::Unique, [](auto&) {}); }
+Ref<VIPOfferPopupController> ShowVIPOffer() { return PopupsManager::Instance()->Open<VIPOfferPopupController>("VIPOffer", PopupMode::Unique); }
 
 // ---- The invitation
 
@@ -39,7 +39,7 @@ Task<> VIPOfferPopupController::Join(ShopOffer offer)
     try { co_await shop->Buy(offer.product); }
     catch(const std::exception& error) {
         LogError("Purchase: {}", error.what());
-        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
+        ShowStorePurchaseErrorPopup();
     }
     isBuying = false;
 }
@@ -50,6 +50,12 @@ void VIPButton::OnFirstFrame() { Owner().SetActive(VIPManager::Instance()->IsGam
 void VIPButton::Update() { if(offerButton) offerButton->SetActive(!VIPManager::Instance()->InVIPClub()); }
 void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(Scene::LobbyVIP); }
 void VIPButton::OnBackToLobbyClick() { ScenesManager::Instance()->LoadLobby(); }
-void VIPButton::OnOfferClick() { PopupsManager::Instance()->ShowVIPOffer(); }
+void VIPButton::OnOfferClick() { ShowVIPOffer(); }
+
+Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus)
+{
+    auto text = bonus > 0 ? fmt::format("The golden rooms are open for you, and {} power-ups are yours.", bonus) : "The golden rooms are open for you.";
+    return PopupsManager::Instance()->Open<MessagePopupController>("WelcomeToTheVIPClub", PopupMode::Unique, [&](auto& popup) { popup.Initialize("Welcome!", text, "Thank you"); });
+}
 
 }

@@ -6,6 +6,8 @@
 
 namespace bingo {
 
+class MessagePopupController;
+
 // An invitation into the club: what its members have, and for how long one can join.
 class VIPOfferPopupController : public AnimatedPopupController {
 public:
@@ -26,6 +28,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(VIPOfferPopupController, (AnimatedPopupController), (OnJoinClick), (), (buttons, titles, prices, notice))
 };
+Ref<VIPOfferPopupController> ShowVIPOffer();
 
 // The sign of the club in the lobby, and the way out of the club's.
 class VIPButton : public Component {
@@ -42,5 +45,7 @@ private:
     Optional<SceneObject> offerButton; // to be seen by who isn't a member
     BOOST_DESCRIBE_CLASS(VIPButton, (Component), (OnVIPClick, OnBackToLobbyClick, OnOfferClick), (), (offerButton))
 };
+
+Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);
 
 }

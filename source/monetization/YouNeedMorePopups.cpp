@@ -6,11 +6,12 @@
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "monetization/OffersManager.h"
+#include "monetization/ShopPopup.h"
 #include "monetization/VIPManager.h"
 #include "monetization/VIPPopups.h"
-#include "round_ui/RoundRewardsPopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardPopup.h"
 
 namespace bingo {
 
@@ -20,9 +21,9 @@ REGISTER(YouNeedMoreExtraTimePopupController);
 
 // ---- Chips
 
-Ref<YouNeedMoreBingoChipsPopupController> PopupsManager::ShowYouNeedMoreBingoChipsPopup()
+Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup()
 {
-    return Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Default);
 }
 
 void YouNeedMoreBingoChipsPopupController::OnPlayFreeClick()
@@ -34,14 +35,14 @@ void YouNeedMoreBingoChipsPopupController::OnPlayFreeClick()
 void YouNeedMoreBingoChipsPopupController::OnShopClick()
 {
     HideInternal(true);
-    PopupsManager::Instance()->ShowShopBestSellersPopup(ShopTab::Bingos);
+    ShowShopBestSellersPopup(ShopTab::Bingos);
 }
 
 // ---- Keys
 
-Ref<YouNeedMoreKeysPopupController> PopupsManager::ShowYouNeedMoreKeysPopup()
+Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup()
 {
-    return Open<YouNeedMoreKeysPopupController>("YouNeedMoreKeys", PopupMode::Default, [](auto&) {});
+    return PopupsManager::Instance()->Open<YouNeedMoreKeysPopupController>("YouNeedMoreKeys", PopupMode::Default);
 }
 
 void YouNeedMoreKeysPopupController::OnCreated()
@@ -52,9 +53,9 @@ void YouNeedMoreKeysPopupController::OnCreated()
 
 // ---- Extra time
 
-Ref<YouNeedMoreExtraTimePopupController> PopupsManager::ShowYouNeedMoreExtraTimePopup(int rewardValue)
+Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewardValue)
 {
-    return Open<YouNeedMoreExtraTimePopupController>("YouNeedMoreExtraTime", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewardValue); });
+    return PopupsManager::Instance()->Open<YouNeedMoreExtraTimePopupController>("YouNeedMoreExtraTime", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewardValue); });
 }
 
 void YouNeedMoreExtraTimePopupController::OnCreated()
@@ -82,11 +83,11 @@ Task<> YouNeedMoreExtraTimePopupController::WatchAd()
 {
     if(!co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FreeExtraTimePopup))) co_return;
     Player::Instance()->AddReward({.ExtraTime = adReward}, false, TransactionContext::FreeTimes);
-    auto thanks = PopupsManager::Instance()->ShowThankYouForWatchingAdPopup(RewardUtility::GetReward(RewardUtility::ExtraTime, adReward));
+    auto thanks = ShowThankYouForWatchingAdPopup(RewardUtility::GetReward(RewardUtility::ExtraTime, adReward));
     if(thanks) co_await WaitStartHidingEventAsync(Held(thanks.Get()));
     HideInternal(false);
 }
 
-void YouNeedMoreExtraTimePopupController::OnVipClick() { PopupsManager::Instance()->ShowVIPOffer(); }
+void YouNeedMoreExtraTimePopupController::OnVipClick() { ShowVIPOffer(); }
 
 }

@@ -15,6 +15,7 @@ public:
 private:
     BOOST_DESCRIBE_CLASS(YouNeedMoreBingoChipsPopupController, (AnimatedPopupController), (OnPlayFreeClick, OnShopClick), (), ())
 };
+Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup();
 
 // A room costs more keys than he has.
 class YouNeedMoreKeysPopupController : public ShopItemsPopupController {
@@ -25,6 +26,7 @@ protected:
 private:
     BOOST_DESCRIBE_CLASS(YouNeedMoreKeysPopupController, (ShopItemsPopupController), (), (), ())
 };
+Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup();
 
 // A round is over, and he has no extra time to go on: he looks at a poster for it, buys some, or joins the club, where it has no end.
 class YouNeedMoreExtraTimePopupController : public ShopItemsPopupController {
@@ -45,5 +47,6 @@ private:
     Ref<SceneObject> adCard, shopCard, vipCard;
     BOOST_DESCRIBE_CLASS(YouNeedMoreExtraTimePopupController, (ShopItemsPopupController), (OnAdClick, OnVipClick), (), (adRewardLabel, adCard, shopCard, vipCard))
 };
+Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewardValue);
 
 }

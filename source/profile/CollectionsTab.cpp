@@ -6,10 +6,10 @@
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
 #include "monetization/VIPManager.h"
+#include "round_ui/InfoPopups.h"
 #include "round_ui/PatternView.h"
 #include "round_ui/PuzzleView.h"
 #include "ui/Pool.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -46,8 +46,8 @@ void CollectionItemView::Initialize(CollectionKind newKind, Ref<Game> newGame, b
 
 void CollectionItemView::OnItemClick()
 {
-    if(kind == CollectionKind::Patterns) PopupsManager::Instance()->ShowPatternInfo(game, count, maxCount);
-    else PopupsManager::Instance()->ShowPuzzleInfo(game);
+    if(kind == CollectionKind::Patterns) ShowPatternInfo(game, count, maxCount);
+    else ShowPuzzleInfo(game);
 }
 
 // ---- All of them

@@ -51,9 +51,9 @@ void LookView::Initialize(const Look& newLook, const std::string& avatar)
 
 // ---- The card
 
-void ProfileDoor::OnProfileClick() { PopupsManager::Instance()->ShowProfilePopup(); }
+void ProfileDoor::OnProfileClick() { ShowProfilePopup(); }
 
-Ref<ProfilePopupController> PopupsManager::ShowProfilePopup() { return Open<ProfilePopupController>("Profile", PopupMode::Unique, [](auto&) {}); }
+Ref<ProfilePopupController> ShowProfilePopup() { return PopupsManager::Instance()->Open<ProfilePopupController>("Profile", PopupMode::Default); }
 
 void ProfilePopupController::OnCreated()
 {
@@ -148,11 +148,11 @@ Task<> ProfilePopupController::Buy(Look look)
         co_return;
     }
     bool forCoins = look.price.entityType == EntityType::money;
-    auto question = PopupsManager::Instance()->ShowConfirmationPopupBig(fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"),
+    auto question = ShowConfirmationPopupBig(fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"),
         forCoins ? "Get coins" : "Get chips", forCoins ? "More coins?" : "More chips?", "Not now");
     if(!co_await IsConfirmed(question, DestroyToken())) co_return;
     HideInternal(true); // the shop may be open below
-    PopupsManager::Instance()->ShowShopBestSellersPopup(forCoins ? ShopTab::Coins : ShopTab::Bingos);
+    ShowShopBestSellersPopup(forCoins ? ShopTab::Coins : ShopTab::Bingos);
 }
 
 }

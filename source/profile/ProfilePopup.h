@@ -61,6 +61,7 @@ private:
     BOOST_DESCRIBE_CLASS(ProfilePopupController, (AnimatedPopupController), (OnFlagClick), (), (tabs, collections, card, choices, choice, flag, playerName, country,
         level, experience, rounds, cards, bingos, days, progress))
 };
+Ref<ProfilePopupController> ShowProfilePopup();
 
 // The player's level, wherever it is shown, leads to his card.
 class ProfileDoor : public Component {

@@ -12,9 +12,9 @@ REGISTER(CountryItem);
 REGISTER(CountriesList);
 REGISTER(SelectCountryPopupController);
 
-Ref<SelectCountryPopupController> PopupsManager::ShowSelectCountryPopup(const std::string& countryCode)
+Ref<SelectCountryPopupController> ShowSelectCountryPopup(const std::string& countryCode)
 {
-    return Open<SelectCountryPopupController>("ProfileSettingsFlag", PopupMode::Default, [&](auto& popup) { popup.Setup(countryCode); });
+    return PopupsManager::Instance()->Open<SelectCountryPopupController>("ProfileSettingsFlag", PopupMode::Default, [&](auto& popup) { popup.Setup(countryCode); });
 }
 
 // ---- The list
@@ -51,8 +51,7 @@ void SelectCountryPopupController::Setup(const std::string& countryCode) { Count
 Task<> SelectCountryPopupController::AskPlayer(CancelToken token)
 {
     auto& personal = Player::Instance()->PersonalData();
-    auto popup = PopupsManager::Instance()->ShowSelectCountryPopup(personal.CountryCode);
-    if(popup) personal.Set(&PersonalDataFields::CountryCode, (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->Country);
+    if(auto popup = co_await Closed(ShowSelectCountryPopup(personal.CountryCode), token)) personal.Set(&PersonalDataFields::CountryCode, popup->Country);
 }
 
 void SelectCountryPopupController::OnFirstFrame()

@@ -58,5 +58,6 @@ private:
     Ref<CountriesList> list;
     BOOST_DESCRIBE_CLASS(SelectCountryPopupController, (AnimatedPopupController), (OnOkClick), (), (list))
 };
+Ref<SelectCountryPopupController> ShowSelectCountryPopup(const std::string& countryCode);
 
 }

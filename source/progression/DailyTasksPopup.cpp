@@ -47,7 +47,7 @@ void DailyTasksIcon::Show()
     readyCount->SetText(std::to_string(ready));
 }
 
-void DailyTasksIcon::OnTasksClick() { PopupsManager::Instance()->ShowDailyTasksPopup(); }
+void DailyTasksIcon::OnTasksClick() { ShowDailyTasksPopup(); }
 
 // ---- A task
 
@@ -79,7 +79,7 @@ void DailyTaskView::OnTakeClick()
 
 // ---- The board
 
-Ref<DailyTasksPopupController> PopupsManager::ShowDailyTasksPopup() { return Open<DailyTasksPopupController>("DailyTasks", PopupMode::Unique, [](auto&) {}); }
+Ref<DailyTasksPopupController> ShowDailyTasksPopup() { return PopupsManager::Instance()->Open<DailyTasksPopupController>("DailyTasks", PopupMode::Unique); }
 
 void DailyTasksPopupController::OnCreated()
 {
@@ -115,9 +115,9 @@ Routine DailyTasksPopupController::ShowTime()
 
 // ---- Goals that were reached
 
-Ref<DailyTaskCompletedPopupController> PopupsManager::ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardItems& reward)
+Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardItems& reward)
 {
-    return Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::Default, [&](auto& popup) { popup.Setup(tasks, reward); });
+    return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::Default, [&](auto& popup) { popup.Setup(tasks, reward); });
 }
 
 void DailyTaskCompletedPopupController::Setup(const std::vector<TaskInfo>& tasks, const RewardItems& reward)
@@ -138,9 +138,7 @@ Task<> DailyTaskCompletedPopupController::ShowIfReady(CancelToken token)
     if(tasks.empty()) co_return;
     RewardItems reward;
     for(auto& task : tasks) reward.Add(manager->GetTaskReward(task.IsBigReward));
-    auto popup = PopupsManager::Instance()->ShowTaskCompletePopup(tasks, reward);
-    if(!popup) co_return;
-    co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    if(!co_await Closed(ShowTaskCompletePopup(tasks, reward), token)) co_return;
     for(std::size_t i = 0; i < manager->Tasks().size(); ++i) manager->Collect(i);
 }
 

@@ -63,6 +63,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(DailyTasksPopupController, (AnimatedPopupController), (), (), (rows, words, timeLeft, row))
 };
+Ref<DailyTasksPopupController> ShowDailyTasksPopup();
 
 // Goals were reached. Their reward is the player's when the popup has gone.
 class DailyTaskCompletedPopupController : public AnimatedPopupController {
@@ -77,5 +78,6 @@ private:
     Template<> effect;
     BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (descriptions, rewardView, front, effect))
 };
+Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardItems& reward);
 
 }

@@ -14,9 +14,11 @@
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "progression/QuestPopups.h"
-#include "round_ui/RoundRewardsPopup.h"
+#include "system/SettingsPopup.h"
 #include "ui/FitToScreen.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardPopup.h"
 
 namespace bingo {
 
@@ -29,8 +31,6 @@ REGISTER(QuestButtonController);
 namespace {
 constexpr float SectionLength = 1280, StopsApart = 320;
 constexpr float Low = -62, High = 102; // the way goes up and down
-
-Wait Gone(Ref<PopupController> popup) { return Until([popup] { return !popup; }); }
 }
 
 // ---- A stop
@@ -238,7 +238,7 @@ Routine QuestLobbyController::HideTip()
 }
 
 void QuestLobbyController::OnBackClick() { ScenesManager::Instance()->LoadLobby(Scene::Lobby); }
-void QuestLobbyController::OnSettingsClick() { PopupsManager::Instance()->ShowSettingsPopup(); }
+void QuestLobbyController::OnSettingsClick() { ShowSettingsPopup(); }
 
 // ---- What is new
 
@@ -267,19 +267,18 @@ Routine QuestLobbyController::ShowStars(QuestRoomView& view)
     for(int star = before; star < now; ++star) co_await StartRoutine(FlyStar(view, star));
     if(!news.now.IsRoomCompleted(view.Room())) co_return;
     view.Show(news.now);
-    co_await Gone(PopupsManager::Instance()->ShowQuestRoomCompletedPopup(view.Game()));
+    co_await Closed(ShowQuestRoomCompletedPopup(view.Game()), DestroyToken());
 }
 
 Routine QuestLobbyController::OpenChest()
 {
-    auto& popups = *PopupsManager::Instance();
     auto& chest = *boxes[std::size_t(news.now.CurrentSectionIndex() - 1)];
     co_await StartRoutine(Walk({chest.Section(), int(rooms[std::size_t(chest.Section())].size())}));
     chest.Open();
     co_await Seconds(0.8);
-    if(news.now.IsCompleted()) co_await Gone(popups.ShowQuestAmazingCompletedPopup());
+    if(news.now.IsCompleted()) co_await Closed(ShowQuestAmazingCompletedPopup(), DestroyToken());
     auto reward = RewardUtility::GetReward(news.reward.Bingos, news.reward.Coins, news.reward.Powerups);
-    co_await Gone(popups.ShowQuestRewardPopup(reward, news.now.IsCompleted() ? "Your reward" : "Well done!"));
+    co_await Closed(ShowQuestRewardPopup(reward, news.now.IsCompleted() ? "Your reward" : "Well done!"), DestroyToken());
 }
 
 Routine QuestLobbyController::GoOn()
@@ -289,7 +288,7 @@ Routine QuestLobbyController::GoOn()
     for(auto& section : rooms) for(auto& shown : section) shown->Show(news.now);
     AudioManager::PlaySound("CardUnlocked");
     auto& reached = rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)];
-    co_await Gone(PopupsManager::Instance()->ShowQuestRoomUnlockedPopup(reached->Game()));
+    co_await Closed(ShowQuestRoomUnlockedPopup(reached->Game()), DestroyToken());
 }
 
 Routine QuestLobbyController::FlyStar(QuestRoomView& view, int star)

@@ -14,7 +14,6 @@
 #include "progression/QuestPopups.h"
 #include "round_ui/GameController.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -179,7 +178,7 @@ QuestNews QuestManager::ProcessTaskCompletion()
 Task<> QuestManager::ShowQuestOverPopup()
 {
     if(!HasCompletedQuestForPopup()) co_return;
-    if(auto popup = PopupsManager::Instance()->ShowQuestOverPopup()) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    co_await Closed(bingo::ShowQuestOverPopup(), DestroyToken());
     if(HasCompletedQuestForPopup()) EndQuest(false);
 }
 
@@ -193,9 +192,11 @@ bool QuestManager::CanShowPromo() const
     return last > now || now > last + TimeSpan::Days(config.QuestPromoShowDelay); // a time to come is a clock that was turned
 }
 
-void QuestManager::ShowPromo()
+void QuestManager::ShowPromo(CancelToken token)
 {
-    if(!PopupsManager::Instance()->ShowQuestPromoPopup()) return;
+    auto promo = ShowQuestPromoPopup();
+    if(!promo) return;
+    Closed(promo, token).Forget();
     UpdatePromoLastShowTime(TimeManager::UtcTime());
     Analytic::SendEvent("quest_promo_show", {{"name", QuestName()}});
 }
@@ -207,8 +208,9 @@ void QuestManager::UpdatePromoLastShowTime(DateTime date) { PersistenceManager::
 Task<> QuestManager::Play(RoomCoordinates room)
 {
     auto game = GetRoom(room);
-    auto popup = game ? PopupsManager::Instance()->ShowQuestMissionPopup(game, GetRoomTasks(room), PopupMode::Unique) : nullptr;
-    if(!popup || !(co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsPlay() || !HasQuestData()) co_return;
+    if(!game) co_return;
+    auto mission = co_await Closed(ShowQuestMissionPopup(game, GetRoomTasks(room), PopupMode::Unique), DestroyToken());
+    if(!mission || !mission->IsPlay() || !HasQuestData()) co_return;
     playing = room;
     if(!co_await New<GameLoader>()->Load(game, XPMode::Classic, 0, false)) playing.reset();
 }
@@ -229,7 +231,7 @@ void QuestManager::Count(const TasksCounter::Amounts& amounts)
         hasStar |= TasksCounter::IsCompleted(task);
     }
     if(hasCounted) quest.OnChanged();
-    if(auto room = GameController::Instance(); hasStar && room && room->InPlay()) PopupsManager::Instance()->ShowQuestStarMessage();
+    if(auto room = GameController::Instance(); hasStar && room && room->InPlay()) ShowQuestStarMessage();
 }
 
 bool QuestManager::ProcessEndOfRound()

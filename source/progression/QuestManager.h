@@ -49,7 +49,7 @@ public:
 
     // ---- The popup in the lobby that tells of it
     bool CanShowPromo() const;
-    void ShowPromo();
+    void ShowPromo(CancelToken token); // of the lobby: it goes with it
 
     // ---- A round
     bool IsPlayingQuestGame() const { return playing.has_value(); }

@@ -6,8 +6,8 @@
 #include "engine/ProgressBar.h"
 #include "model/GameFlow.h"
 #include "progression/QuestManager.h"
-#include "round_ui/RoundRewardsPopup.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardPopup.h"
 
 namespace bingo {
 
@@ -72,9 +72,9 @@ void QuestProgressInfoView::OnFirstFrame()
 
 // ---- Before a round
 
-Ref<QuestMissionPopupController> PopupsManager::ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode)
+Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode)
 {
-    return Open<QuestMissionPopupController>("QuestMission", mode, [&](auto& popup) { popup.Setup(game, tasks); });
+    return PopupsManager::Instance()->Open<QuestMissionPopupController>("QuestMission", mode, [&](auto& popup) { popup.Setup(game, tasks); });
 }
 
 void QuestMissionPopupController::Setup(Ref<ExoticGame> newGame, const std::vector<TaskInfo>& questTasks)
@@ -87,14 +87,14 @@ void QuestMissionPopupController::Setup(Ref<ExoticGame> newGame, const std::vect
 
 // ---- What has been reached
 
-Ref<QuestRoomPopupController> PopupsManager::ShowQuestRoomCompletedPopup(Ref<ExoticGame> game)
+Ref<QuestRoomPopupController> ShowQuestRoomCompletedPopup(Ref<ExoticGame> game)
 {
-    return Open<QuestRoomPopupController>("QuestRoomCompleted", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(game, "All stars!", ""); });
+    return PopupsManager::Instance()->Open<QuestRoomPopupController>("QuestRoomCompleted", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(game, "All stars!", ""); });
 }
 
-Ref<QuestRoomPopupController> PopupsManager::ShowQuestRoomUnlockedPopup(Ref<ExoticGame> game)
+Ref<QuestRoomPopupController> ShowQuestRoomUnlockedPopup(Ref<ExoticGame> game)
 {
-    return Open<QuestRoomPopupController>("QuestRoomUnlocked", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(game, "Next stop", ""); });
+    return PopupsManager::Instance()->Open<QuestRoomPopupController>("QuestRoomUnlocked", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(game, "Next stop", ""); });
 }
 
 void QuestRoomPopupController::Setup(Ref<ExoticGame> game, const std::string& text, const std::string& newVoice)
@@ -104,25 +104,25 @@ void QuestRoomPopupController::Setup(Ref<ExoticGame> game, const std::string& te
     room->Initialize(game);
 }
 
-Ref<RewardPopupController> PopupsManager::ShowQuestRewardPopup(const RewardDictionary& reward, const std::string& title)
+Ref<RewardPopupController> ShowQuestRewardPopup(const RewardDictionary& reward, const std::string& title)
 {
-    return Open<RewardPopupController>("Reward", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(reward, 1, title); });
+    return PopupsManager::Instance()->Open<RewardPopupController>("Reward", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(reward, 1, title); });
 }
 
-Ref<CuePopupController> PopupsManager::ShowQuestAmazingCompletedPopup()
+Ref<CuePopupController> ShowQuestAmazingCompletedPopup()
 {
-    return Open<CuePopupController>("Cue", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize("Amazing!", "QuestCompleted", 2.5f); });
+    return PopupsManager::Instance()->Open<CuePopupController>("Cue", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize("Amazing!", "QuestCompleted", 2.5f); });
 }
 
-Ref<CuePopupController> PopupsManager::ShowQuestStarMessage()
+Ref<CuePopupController> ShowQuestStarMessage()
 {
     AudioManager::PlaySound("StarCollected");
-    return Open<CuePopupController>("SmallCue", PopupMode::Default, [&](auto& popup) { popup.Initialize("A star!", "", 1.6f); });
+    return PopupsManager::Instance()->Open<CuePopupController>("SmallCue", PopupMode::Default, [&](auto& popup) { popup.Initialize("A star!", "", 1.6f); });
 }
 
 // ---- Its time begins
 
-Ref<QuestPromoController> PopupsManager::ShowQuestPromoPopup() { return Open<QuestPromoController>("Quest Promo", PopupMode::WaitingInQueue, [](auto&) {}); }
+Ref<QuestPromoController> ShowQuestPromoPopup() { return PopupsManager::Instance()->Open<QuestPromoController>("Quest Promo", PopupMode::WaitingInQueue); }
 
 void QuestPromoController::OnCreated()
 {
@@ -141,7 +141,7 @@ void QuestPromoController::OnOpenClick()
 
 // ---- Its time is over
 
-Ref<QuestOverController> PopupsManager::ShowQuestOverPopup() { return Open<QuestOverController>("QuestOver", PopupMode::WaitingInQueue, [](auto&) {}); }
+Ref<QuestOverController> ShowQuestOverPopup() { return PopupsManager::Instance()->Open<QuestOverController>("QuestOver", PopupMode::WaitingInQueue); }
 
 void QuestOverController::OnFirstFrame()
 {

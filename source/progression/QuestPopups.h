@@ -9,6 +9,8 @@
 
 namespace bingo {
 
+class RewardPopupController;
+
 // A bar that fills before the player's eyes, with its numbers on it.
 class QuestProgressBarView : public Component {
 public:
@@ -55,6 +57,7 @@ private:
     std::vector<Ref<QuestTaskView>> tasks;
     BOOST_DESCRIBE_CLASS(QuestMissionPopupController, (GameLoadPopupController), (), (), (room, tasks))
 };
+Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<ExoticGame> game, const std::vector<TaskInfo>& tasks, PopupMode mode);
 
 // A stop is done, or a new one open. It goes by itself.
 class QuestRoomPopupController : public CuePopupController {
@@ -65,6 +68,8 @@ private:
     Ref<PortalItemView> room;
     BOOST_DESCRIBE_CLASS(QuestRoomPopupController, (CuePopupController), (), (), (room))
 };
+Ref<QuestRoomPopupController> ShowQuestRoomUnlockedPopup(Ref<ExoticGame> game);
+Ref<QuestRoomPopupController> ShowQuestRoomCompletedPopup(Ref<ExoticGame> game);
 
 // A new quest has begun, and there is a way to it.
 class QuestPromoController : public AnimatedPopupController {
@@ -79,6 +84,7 @@ private:
     Ref<RewardView> rewardView;
     BOOST_DESCRIBE_CLASS(QuestPromoController, (AnimatedPopupController), (OnOpenClick), (), (title, rewardView))
 };
+Ref<QuestPromoController> ShowQuestPromoPopup();
 
 // The time has run out: how far the player has come.
 class QuestOverController : public AnimatedPopupController {
@@ -90,5 +96,9 @@ private:
     Ref<QuestProgressBarView> missions, chests, boosters;
     BOOST_DESCRIBE_CLASS(QuestOverController, (AnimatedPopupController), (), (), (text, missions, chests, boosters))
 };
+Ref<QuestOverController> ShowQuestOverPopup();
+Ref<CuePopupController> ShowQuestStarMessage(); // in a round
+Ref<CuePopupController> ShowQuestAmazingCompletedPopup();
+Ref<RewardPopupController> ShowQuestRewardPopup(const RewardDictionary& reward, const std::string& title);
 
 }

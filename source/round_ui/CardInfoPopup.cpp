@@ -10,9 +10,9 @@ namespace bingo {
 REGISTER(CardInfoView);
 REGISTER(CardInfoPopupController);
 
-Ref<CardInfoPopupController> PopupsManager::ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType)
+Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType)
 {
-    return Open<CardInfoPopupController>("CardInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(models, currentCardType); });
+    return PopupsManager::Instance()->Open<CardInfoPopupController>("CardInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(models, currentCardType); });
 }
 
 // ---- One power

@@ -51,5 +51,6 @@ private:
     CardType currentCardType = CardType::Classic, bannerType = CardType::None;
     BOOST_DESCRIBE_CLASS(CardInfoPopupController, (AnimatedPopupController), (OnBannerClick), (), (cards, list, banner, bannerIcon, bannerLabel, bannerPrice))
 };
+Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType);
 
 }

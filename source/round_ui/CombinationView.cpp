@@ -3,7 +3,8 @@
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "model/GameFlow.h"
-#include "ui/PopupsManager.h"
+#include "round_ui/HowToPlayPopup.h"
+#include "round_ui/InfoPopups.h"
 
 namespace bingo {
 
@@ -51,10 +52,9 @@ void CombinationView::Update()
 
 void CombinationView::OnCombinationsButtonClicked()
 {
-    auto& popups = *PopupsManager::Instance();
-    if(!rules.empty()) popups.ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*specialGame), rules);
-    else if(specialGame) popups.ShowSpecialCombinationPopup(specialGame);
-    else popups.ShowCombinationsPopup();
+    if(!rules.empty()) ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*specialGame), rules);
+    else if(specialGame) ShowSpecialCombinationPopup(specialGame);
+    else ShowCombinationsPopup();
     Analytic::SendEvent("help_popup_show", {{"game_type", !rules.empty() ? "Exotic" : specialGame ? "Special" : "Standard"}, {"game_name", game}});
 }
 

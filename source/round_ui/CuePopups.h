@@ -18,5 +18,12 @@ private:
     float seconds = 1;
     BOOST_DESCRIBE_CLASS(CuePopupController, (AnimatedPopupController), (), (), (label))
 };
+Ref<CuePopupController> ShowReadyPopup(float duration);
+Ref<CuePopupController> ShowGoMessagePopup(float duration);
+Ref<CuePopupController> ShowDoubleXpMessagePopup(float duration, int multiplier);
+Ref<CuePopupController> ShowDoublePayoutMessagePopup(float duration, int multiplier);
+Ref<CuePopupController> ShowCantUseBoosterPopup();
+Ref<CuePopupController> ShowExtraTimeMessage();
+Ref<CuePopupController> ShowRoundOverPopup(float duration);
 
 }

@@ -2,6 +2,7 @@
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -17,7 +18,7 @@ Task<bool> ExoticBingoUtility::ShowOffer(ScenarioLocation location, CancelToken 
 {
     auto& offers = *OffersManager::Instance();
     if(offers.CanShowOffer(location)) co_return co_await Under(token, offers.ShowOfferAsync(location));
-    PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+    TryShowCheckInternetConnectionPopup(true);
     co_return false;
 }
 
@@ -32,9 +33,9 @@ Task<> WatchVideoAdToContinuePopupController::ShowOffer(Result success)
     HideInternal(false);
 }
 
-Ref<WatchVideoAdToContinuePopupController> PopupsManager::ShowWatchVideoAdToContinuePopup()
+Ref<WatchVideoAdToContinuePopupController> ShowWatchVideoAdToContinuePopup()
 {
-    return Open<WatchVideoAdToContinuePopupController>("WatchVideoAdToContinue", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<WatchVideoAdToContinuePopupController>("WatchVideoAdToContinue", PopupMode::Unique);
 }
 
 }

@@ -30,5 +30,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(WatchVideoAdToContinuePopupController, (AnimatedPopupController), (OnWatchAdClick, OnVipClick), (), ())
 };
+Ref<WatchVideoAdToContinuePopupController> ShowWatchVideoAdToContinuePopup();
 
 }

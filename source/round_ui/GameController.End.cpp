@@ -32,10 +32,10 @@ constexpr float RoundOverSeconds = 2, HideSeconds = 0.25f;
 Task<> GameController::AskForExtraTime()
 {
     roundOverExtension->LogRoundOverDiagnostics();
-    auto popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup();
+    auto popup = ShowRoundOverExtraTimePopup();
     if(!popup) co_return round->Finish(true);
     auto answer = RoundOverResult::NoExtraTime;
-    try { answer = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->Result(); }
+    try { answer = (co_await Closed(popup, DestroyToken()))->Result(); }
     catch(const Cancelled&) { if(DestroyToken().IsCancelled()) throw; } // the popup has gone without an answer
     if(answer == RoundOverResult::HasExtraTime) StartExtraTime(true);
     else round->Finish(false);
@@ -47,7 +47,7 @@ void GameController::StartExtraTime(bool spendBalance)
     if(spendBalance) {
         if(!player->InVIPClub()) player->SetExtraTimes(player->ExtraTimes() - 1);
         AudioManager::PlaySound("ExtraTimeBell");
-        PopupsManager::Instance()->ShowExtraTimeMessage();
+        ShowExtraTimeMessage();
     }
     round->StartExtraTime();
     ShowCounters();
@@ -55,7 +55,7 @@ void GameController::StartExtraTime(bool spendBalance)
 
 Routine GameController::ShowRoundOverTransition(float duration)
 {
-    auto popup = PopupsManager::Instance()->ShowRoundOverPopup(duration);
+    auto popup = ShowRoundOverPopup(duration);
     co_await Until([popup] { return !popup; });
 }
 
@@ -92,10 +92,9 @@ Task<> GameController::PayRound()
 
 Task<> GameController::ShowRoundRewards()
 {
-    auto& popups = *PopupsManager::Instance();
     if(showsRoundOver) {
         AudioManager::PlaySound("RoundOverChord");
-        if(auto cue = popups.ShowRoundOverPopup(RoundOverSeconds)) co_await WaitHiddenEventAsync(Held(cue.Get()), DestroyToken());
+        co_await Closed(ShowRoundOverPopup(RoundOverSeconds), DestroyToken());
     } else co_await Delay(Seconds(RoundOverSeconds), DestroyToken()); // for the last bingo to be seen
     co_await HideRound();
 
@@ -104,8 +103,7 @@ Task<> GameController::ShowRoundRewards()
         .SpecialPatternTaskCount = config->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards->NewPuzzleParts(), .Users = round->TopUsers(), .Resources = rewards->Resources(),
         .LevelUp = {.Coins = level.LevelCoins, .Bingos = level.LevelBingos}};
     wasX2RoundReward = false;
-    if(auto popup = popups.ShowRoundRewards(data, PopupMode::WaitingInQueue)) {
-        auto seen = co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    if(auto seen = co_await Closed(bingo::ShowRoundRewards(data, PopupMode::WaitingInQueue), DestroyToken())) {
         wasX2RoundReward = seen->WasX2Reward();
         goesToLobby = seen->GoesToLobby();
     }
@@ -114,7 +112,7 @@ Task<> GameController::ShowRoundRewards()
     auto festival = config->EventsConfig.GetGameEventForGame(game->Name);
     int bingos = int(round->UserPlacesNumbers().size());
     if(festival && bingos > 0 && !goesToLobby && HasFestivalPrize(*festival)) // how far he is, he sees before every round
-        if(auto popup = popups.ShowSpecialBonusPopup(*festival, {bingos}, PopupMode::WaitingInQueue)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+        co_await Closed(ShowSpecialBonusPopup(*festival, {bingos}, PopupMode::WaitingInQueue), DestroyToken());
 }
 
 bool GameController::HasFestivalPrize(const GameEvent& festival) const
@@ -140,13 +138,12 @@ Task<> GameController::HideRound()
 
 Task<> GameController::ShowAdditionalPopupsAsync(int oldLevel)
 {
-    auto& popups = *PopupsManager::Instance();
     auto& level = rewards->GetLevelUpReward();
     if(level.NewLevel > 0) {
-        if(auto popup = popups.ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos})) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+        co_await Closed(ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}), DestroyToken());
         auto& owned = player->Purchases().Cards;
         if(auto power = level.NewCardPowerUnlocked; power && std::ranges::find(owned, *power) == owned.end()) {
-            if(auto popup = popups.ShowNewCardPowerUnlocked(*power, PopupMode::Default)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+            co_await Closed(ShowNewCardPowerUnlocked(*power, PopupMode::Default), DestroyToken());
             player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
         }
     }
@@ -171,8 +168,8 @@ Task<> GameController::ShowUnlockedLocation(int oldLevel)
 {
     auto opened = GameFlowManager::Instance()->CheckUnlockedGame(oldLevel);
     if(!opened || player->Purchases().HasUnlockedGame(opened->Name)) co_return; // he has opened it with keys
-    auto popup = PopupsManager::Instance()->ShowUnlockedLocationPopup(opened, PopupMode::WaitingInQueue);
-    if(popup) isLeaving = (co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken()))->IsPlay(); // it takes him there
+    auto news = co_await Closed(ShowUnlockedLocationPopup(opened, PopupMode::WaitingInQueue), DestroyToken());
+    if(news) isLeaving = news->IsPlay(); // it takes him there
 }
 
 // The server hears of the profile every few rounds; more often when the player has several devices.

@@ -56,7 +56,7 @@ void GameController::OnDestroyed()
     if(game) analytics->LeaveRoom();
     answered.Cancel();
     roundEnded.Cancel();
-    if(letsPlay) letsPlay->Hide(false);
+    if(letsPlay) letsPlay->HideInternal(false);
 }
 
 void GameController::OnFirstFrame()
@@ -93,7 +93,7 @@ Task<bool> GameController::PrepareRound()
 {
     auto room = game ? game->BingoRoomConfig() : nullptr;
     if(!room) co_return false;
-    auto popup = letsPlay = PopupsManager::Instance()->ShowLetsPlayPopup(game, *config);
+    auto popup = letsPlay = ShowLetsPlayPopup(game, *config);
     if(!popup) co_return false;
     hud->Show(true);
     answered = {};
@@ -190,10 +190,9 @@ void GameController::ListenToRound()
 
 Routine GameController::SayGo()
 {
-    auto& popups = *PopupsManager::Instance();
-    auto ready = popups.ShowReadyPopup(CueSeconds);
+    auto ready = ShowReadyPopup(CueSeconds);
     co_await Until([ready] { return !ready; });
-    if(InPlay()) popups.ShowGoMessagePopup(CueSeconds);
+    if(InPlay()) ShowGoMessagePopup(CueSeconds);
 }
 
 // While he plays, nothing may come between him and his cards.
@@ -274,7 +273,7 @@ Task<> GameController::AskToLeave()
 
 void GameController::OnMenuClick()
 {
-    if(auto popup = PopupsManager::Instance()->ShowSettingsPopup(InPlay() ? "Leave the round" : "To the lobby")) popup->WayOutChosen.Add(this, &GameController::OnBackKey);
+    if(auto popup = ShowSettingsPopup(InPlay() ? "Leave the round" : "To the lobby")) popup->WayOutChosen.Add(this, &GameController::OnBackKey);
 }
 
 // ---- What happens in the round
@@ -354,8 +353,8 @@ void GameController::OnMultiplierUsed(PowerUpType type)
 {
     bool isXp = type == PowerUpType::DoubleXp;
     int now = isXp ? ++rewards->XpMultiplier : ++rewards->CoinsMultiplier;
-    if(isXp) PopupsManager::Instance()->ShowDoubleXpMessagePopup(CueSeconds, now);
-    else PopupsManager::Instance()->ShowDoublePayoutMessagePopup(CueSeconds, now);
+    if(isXp) ShowDoubleXpMessagePopup(CueSeconds, now);
+    else ShowDoublePayoutMessagePopup(CueSeconds, now);
 }
 
 void GameController::OnBingoIsReady(int)
@@ -387,7 +386,7 @@ void GameController::OnPowerUpClicked()
     AudioManager::PlaySound("PowerupClick");
     if(round->UsePowerUp()) return;
     Analytic::SendEvent("booster_no_free_cells");
-    PopupsManager::Instance()->ShowCantUseBoosterPopup();
+    ShowCantUseBoosterPopup();
 }
 
 void GameController::OnPowerUpWasUsed(PowerUpType type)

@@ -7,9 +7,9 @@ namespace bingo {
 
 REGISTER(HowToPlayExoticBingoPopupController);
 
-Ref<HowToPlayExoticBingoPopupController> PopupsManager::ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules)
+Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules)
 {
-    return Open<HowToPlayExoticBingoPopupController>("HowToPlayExoticBingo", PopupMode::Default, [&](auto& popup) { popup.Setup(room, rules); });
+    return PopupsManager::Instance()->Open<HowToPlayExoticBingoPopupController>("HowToPlayExoticBingo", PopupMode::Default, [&](auto& popup) { popup.Setup(room, rules); });
 }
 
 void HowToPlayExoticBingoPopupController::Setup(const ExoticGame& room, const std::string& rules)

@@ -19,5 +19,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(HowToPlayExoticBingoPopupController, (AnimatedPopupController), (), (), (title, text, picture, frame, loots))
 };
+Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules);
 
 }

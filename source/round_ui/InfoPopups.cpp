@@ -20,24 +20,24 @@ REGISTER(SpecialCombinationPopupController);
 
 // ---- Opening
 
-Ref<PuzzleInfoPopupController> PopupsManager::ShowPuzzleInfo(Ref<Game> game)
+Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game)
 {
-    return Open<PuzzleInfoPopupController>("PuzzleInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(*game); });
+    return PopupsManager::Instance()->Open<PuzzleInfoPopupController>("PuzzleInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(*game); });
 }
 
-Ref<PatternInfoPopupController> PopupsManager::ShowPatternInfo(Ref<Game> game, int count, int maxCount)
+Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount)
 {
-    return Open<PatternInfoPopupController>("PatternInfo", PopupMode::Unique, [&](auto& popup) { popup.Setup(*game, count, maxCount); });
+    return PopupsManager::Instance()->Open<PatternInfoPopupController>("PatternInfo", PopupMode::Unique, [&](auto& popup) { popup.Setup(*game, count, maxCount); });
 }
 
-Ref<CombinationsPopupController> PopupsManager::ShowCombinationsPopup()
+Ref<CombinationsPopupController> ShowCombinationsPopup()
 {
-    return Open<CombinationsPopupController>("Combinations", PopupMode::Default, [](auto& popup) { popup.Setup(BingoLine::GetClassicLines()); });
+    return PopupsManager::Instance()->Open<CombinationsPopupController>("Combinations", PopupMode::Default, [](auto& popup) { popup.Setup(BingoLine::GetClassicLines()); });
 }
 
-Ref<SpecialCombinationPopupController> PopupsManager::ShowSpecialCombinationPopup(Ref<Game> game)
+Ref<SpecialCombinationPopupController> ShowSpecialCombinationPopup(Ref<Game> game)
 {
-    return Open<SpecialCombinationPopupController>("SpecialCombination", PopupMode::Unique, [&](auto& popup) { popup.Setup(game->SpecialPattern); });
+    return PopupsManager::Instance()->Open<SpecialCombinationPopupController>("SpecialCombination", PopupMode::Unique, [&](auto& popup) { popup.Setup(game->SpecialPattern); });
 }
 
 // ---- What a room has to collect

@@ -22,6 +22,7 @@ private:
     Ref<RewardView> rewardView;
     BOOST_DESCRIBE_CLASS(PuzzleInfoPopupController, (AnimatedPopupController), (), (), (title, puzzleView, rewardView))
 };
+Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game);
 
 // A room's own pattern: how often the player has won with it, and what it pays when that was often enough.
 class PatternInfoPopupController : public AnimatedPopupController {
@@ -34,6 +35,7 @@ private:
     Ref<RewardView> rewardView;
     BOOST_DESCRIBE_CLASS(PatternInfoPopupController, (AnimatedPopupController), (), (), (title, text, patternView, rewardView))
 };
+Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount);
 
 // All lines that win, in rows of five, five and three.
 class CombinationsPopupController : public AnimatedPopupController {
@@ -46,6 +48,7 @@ private:
     Template<PatternView> cellCombinationPrefab;
     BOOST_DESCRIBE_CLASS(CombinationsPopupController, (AnimatedPopupController), (), (), (title, text, confirm, cells, cellCombinationPrefab))
 };
+Ref<CombinationsPopupController> ShowCombinationsPopup();
 
 // The one pattern that counts in this round.
 class SpecialCombinationPopupController : public AnimatedPopupController {
@@ -57,5 +60,6 @@ private:
     Ref<PatternView> patternView;
     BOOST_DESCRIBE_CLASS(SpecialCombinationPopupController, (AnimatedPopupController), (), (), (nameLabel, patternView))
 };
+Ref<SpecialCombinationPopupController> ShowSpecialCombinationPopup(Ref<Game> game);
 
 }

@@ -11,7 +11,9 @@
 #include "monetization/ShopPopup.h"
 #include "monetization/YouNeedMorePopups.h"
 #include "round_ui/CardInfoPopup.h"
+#include "round_ui/InfoPopups.h"
 #include "round_ui/LetsPlayPopupView.h"
+#include "round_ui/SpecialBonusPopup.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -24,9 +26,9 @@ namespace {
 constexpr int LetsPlayPopupDepth = 10; // over the room, under all other popups
 }
 
-Ref<LetsPlayPopupController> PopupsManager::ShowLetsPlayPopup(Ref<Game> game, const BingoConfig& config)
+Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, const BingoConfig& config)
 {
-    return Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, config); });
+    return PopupsManager::Instance()->Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, config); });
 }
 
 Ref<LetsPlayPopupView> LetsPlayPopupController::View() const { return As<LetsPlayPopupView>(PopupController::View()); }
@@ -115,11 +117,11 @@ void LetsPlayPopupController::ChooseMode(PatternsMode mode)
     View()->SwitchToSelectAmountOfCardsState();
 }
 
-void LetsPlayPopupController::OnPuzzlesClicked() { PopupsManager::Instance()->ShowPuzzleInfo(game); }
+void LetsPlayPopupController::OnPuzzlesClicked() { ShowPuzzleInfo(game); }
 
 void LetsPlayPopupController::OnPatternClicked()
 {
-    PopupsManager::Instance()->ShowPatternInfo(game, player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount);
+    ShowPatternInfo(game, player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount);
 }
 
 void LetsPlayPopupController::OnCardsSelected(const CardBuyButtonClickedEventArgs& choice)
@@ -138,8 +140,8 @@ void LetsPlayPopupController::OnCardsSelected(const CardBuyButtonClickedEventArg
 
 Task<> LetsPlayPopupController::OfferMoreChips()
 {
-    auto offer = PopupsManager::Instance()->ShowYouNeedMoreBingoChipsPopup();
-    if(!offer || !(co_await WaitHiddenEventAsync(Held(offer.Get()), DestroyToken()))->FreeCard || currentCardsCount > 0) co_return;
+    auto offer = co_await Closed(ShowYouNeedMoreBingoChipsPopup(), DestroyToken());
+    if(!offer || !offer->FreeCard || currentCardsCount > 0) co_return;
     View()->CardsSelected.Remove(this, &LetsPlayPopupController::OnCardsSelected);
     ToPowerupsState(1, CardType::Classic);
 }
@@ -158,7 +160,7 @@ void LetsPlayPopupController::ToPowerupsState(int countCards, bingo::CardType ty
 
 void LetsPlayPopupController::OnCardInfoClicked(bingo::CardType type, const std::vector<CardInfoModel>& models)
 {
-    auto info = PopupsManager::Instance()->ShowCardInfoPopup(models, type);
+    auto info = ShowCardInfoPopup(models, type);
     if(!info) return;
     info->BuyButtonClicked.Add(this, &LetsPlayPopupController::OnCardPowerChosen);
     info->BannerClicked.Add(this, &LetsPlayPopupController::OnBannerClicked);
@@ -172,13 +174,13 @@ Task<> LetsPlayPopupController::BuyCardPower(bingo::CardType type)
 {
     auto& power = config->CardsConfig.GetCardConfig(type);
     auto shop = Shop::Open();
-    auto question = PopupsManager::Instance()->ShowConfirmationPopupBig(fmt::format("{} cards, free forever, for {}.\n{}", power.GetName(),
+    auto question = ShowConfirmationPopupBig(fmt::format("{} cards, free forever, for {}.\n{}", power.GetName(),
         shop->PriceText(power.ForeverFreePrice), shop->Notice()), "Buy", "Good choice!", "Not now");
     if(!co_await IsConfirmed(question, DestroyToken())) co_return;
     try { co_await shop->Buy(power.ForeverFreePrice); }
     catch(const std::exception& error) {
         LogError("Purchase: {}", error.what());
-        PopupsManager::Instance()->ShowStorePurchaseErrorPopup();
+        ShowStorePurchaseErrorPopup();
         co_return;
     }
     AudioManager::PlaySound("Purchase");
@@ -190,9 +192,9 @@ Task<> LetsPlayPopupController::BuyCardPower(bingo::CardType type)
 
 void LetsPlayPopupController::OnSpecialBonusClicked()
 {
-    if(auto event = config->EventsConfig.GetGameEventForGame(game->Name)) PopupsManager::Instance()->ShowSpecialBonusPopup(*event, {}, PopupMode::Default);
+    if(auto event = config->EventsConfig.GetGameEventForGame(game->Name)) ShowSpecialBonusPopup(*event, {}, PopupMode::Default);
 }
 
-void LetsPlayPopupController::OnBuyPowerupsClicked(ShopTab tab) { PopupsManager::Instance()->ShowShopBestSellersPopup(tab); }
+void LetsPlayPopupController::OnBuyPowerupsClicked(ShopTab tab) { ShowShopBestSellersPopup(tab); }
 
 }

@@ -73,5 +73,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(LetsPlayPopupController, (AnimatedPopupController), (), (), ())
 };
+Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, const BingoConfig& config);
 
 }

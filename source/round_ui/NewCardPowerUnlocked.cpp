@@ -9,9 +9,9 @@ namespace bingo {
 
 REGISTER(NewCardPowerUnlockedController);
 
-Ref<NewCardPowerUnlockedController> PopupsManager::ShowNewCardPowerUnlocked(CardType cardType, PopupMode mode)
+Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, PopupMode mode)
 {
-    return Open<NewCardPowerUnlockedController>("NewCardPowerUnlocked", mode, [&](auto& popup) { popup.Initialize(cardType); });
+    return PopupsManager::Instance()->Open<NewCardPowerUnlockedController>("NewCardPowerUnlocked", mode, [&](auto& popup) { popup.Initialize(cardType); });
 }
 
 void NewCardPowerUnlockedController::Initialize(CardType cardType)

@@ -16,5 +16,6 @@ private:
     Ref<CardPowerIcon> card;
     BOOST_DESCRIBE_CLASS(NewCardPowerUnlockedController, (AnimatedPopupController), (), (), (nameLabel, card))
 };
+Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, PopupMode mode);
 
 }

@@ -10,9 +10,9 @@ namespace bingo {
 
 REGISTER(NewLevelPopupController);
 
-Ref<NewLevelPopupController> PopupsManager::ShowLevelUpPopup(const RewardItems& reward)
+Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward)
 {
-    return Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(reward); });
+    return PopupsManager::Instance()->Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(reward); });
 }
 
 void NewLevelPopupController::Initialize(const RewardItems& newReward)

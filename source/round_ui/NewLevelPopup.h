@@ -30,5 +30,6 @@ private:
     BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button,
         front, effect))
 };
+Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward);
 
 }

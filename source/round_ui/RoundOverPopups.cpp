@@ -13,9 +13,9 @@ namespace bingo {
 
 REGISTER(RoundOverExtraTimePopupController);
 
-Ref<RoundOverExtraTimePopupController> PopupsManager::ShowRoundOverExtraTimePopup()
+Ref<RoundOverExtraTimePopupController> ShowRoundOverExtraTimePopup()
 {
-    return Open<RoundOverExtraTimePopupController>("RoundOverGetExtraTime", PopupMode::Unique, [](auto& popup) {
+    return PopupsManager::Instance()->Open<RoundOverExtraTimePopupController>("RoundOverGetExtraTime", PopupMode::Unique, [](auto& popup) {
         popup.Initialize(*Player::Instance(), GameContext::BingoConfig->BingoGameConfig.ExtraTimeBalls);
     });
 }
@@ -59,7 +59,7 @@ Task<> RoundOverExtraTimePopupController::AddTime()
     auto hasExtraTime = [] { return Player::Instance()->ExtraTimesOrVIPInfinity() > 0; };
     if(!hasExtraTime()) {
         isAtShop = true;
-        if(auto shop = PopupsManager::Instance()->ShowYouNeedMoreExtraTimePopup(1)) co_await WaitHiddenEventAsync(Held(shop.Get()), DestroyToken());
+        co_await Closed(ShowYouNeedMoreExtraTimePopup(1), DestroyToken());
     }
     if(isAnswered) co_return;
     if(hasExtraTime()) result = RoundOverResult::HasExtraTime;

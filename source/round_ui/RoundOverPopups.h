@@ -31,5 +31,6 @@ private:
     RoundOverResult result = RoundOverResult::NoExtraTime;
     BOOST_DESCRIBE_CLASS(RoundOverExtraTimePopupController, (AnimatedPopupController), (OnAddTimeClick), (), (duration, text, timeLeft, stock))
 };
+Ref<RoundOverExtraTimePopupController> ShowRoundOverExtraTimePopup();
 
 }

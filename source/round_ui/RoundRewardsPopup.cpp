@@ -15,11 +15,11 @@
 #include "round_ui/TopUsersScroll.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardPopup.h"
 
 namespace bingo {
 
 REGISTER(RoundRewardsPopupController);
-REGISTER(RewardPopupController);
 
 namespace {
 
@@ -56,9 +56,9 @@ bool IsOfPattern(RewardSource source) { return source == RewardSource::CountCard
 
 }
 
-Ref<RoundRewardsPopupController> PopupsManager::ShowRoundRewards(const RoundRewardsData& data, PopupMode mode)
+Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewardsData& data, PopupMode mode)
 {
-    return Open<RoundRewardsPopupController>("RoundRewards", mode, [&](auto& popup) { popup.Initialize(data); });
+    return PopupsManager::Instance()->Open<RoundRewardsPopupController>("RoundRewards", mode, [&](auto& popup) { popup.Initialize(data); });
 }
 
 // ---- As it was before the round
@@ -212,28 +212,9 @@ Task<> RoundRewardsPopupController::PayTwice()
     if(!wasX2Reward) co_return;
     player->AddReward(data.Resources, false, TransactionContext::X2RoundReward);
     auto& again = data.Resources;
-    auto popup = PopupsManager::Instance()->ShowClaimedRewardPopup(RewardUtility::GetReward(again.Bingos, again.Coins, again.Powerups), 1, PopupMode::Default);
+    auto popup = ShowClaimedRewardPopup(RewardUtility::GetReward(again.Bingos, again.Coins, again.Powerups), 1, PopupMode::Default);
     if(popup) co_await WaitStartHidingEventAsync(Held(popup.Get()));
     HideInternal(false);
-}
-
-// ---- Something won
-
-Ref<RewardPopupController> PopupsManager::ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode)
-{
-    return Open<RewardPopupController>("Reward", mode, [&](auto& popup) { popup.Setup(reward, multiplier, "Reward"); });
-}
-
-Ref<RewardPopupController> PopupsManager::ShowThankYouForWatchingAdPopup(const RewardDictionary& reward)
-{
-    return Open<RewardPopupController>("Reward", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, 1, "Thank you!"); });
-}
-
-void RewardPopupController::Setup(const RewardDictionary& reward, int multiplier, const std::string& newTitle)
-{
-    title->SetText(newTitle);
-    rewardView->Initialize(reward, multiplier);
-    AddChild(effect, front);
 }
 
 }

@@ -54,19 +54,7 @@ private:
     BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (OnHurryClick, OnLobbyClick, OnWatchAdClick), (), (rewardTypePrefabs,
         xpCounter, counters, puzzle, roomName, pattern, puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton, topUsers, flyPrefab, landingEffect))
 };
+Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewardsData& data, PopupMode mode);
 BOOST_DESCRIBE_STRUCT(RoundRewardsPopupController::RewardTypePrefab, (), (rewardSource, prefab))
-
-// Something was won, and is the player's already.
-class RewardPopupController : public AnimatedPopupController {
-public:
-    void Setup(const RewardDictionary& reward, int multiplier, const std::string& title);
-
-private:
-    Ref<Label> title;
-    Ref<RewardView> rewardView;
-    Template<> effect;
-    Ref<SceneObject> front;
-    BOOST_DESCRIBE_CLASS(RewardPopupController, (AnimatedPopupController), (), (), (title, rewardView, effect, front))
-};
 
 }

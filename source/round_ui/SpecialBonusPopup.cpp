@@ -9,9 +9,9 @@ namespace bingo {
 
 REGISTER(SpecialBonusPopupController);
 
-Ref<SpecialBonusPopupController> PopupsManager::ShowSpecialBonusPopup(const GameEvent& gameEvent, const std::vector<int>& roundProgress, PopupMode mode)
+Ref<SpecialBonusPopupController> ShowSpecialBonusPopup(const GameEvent& gameEvent, const std::vector<int>& roundProgress, PopupMode mode)
 {
-    return Open<SpecialBonusPopupController>("SpecialBonus", mode, [&](auto& popup) { popup.Setup(gameEvent, roundProgress); });
+    return PopupsManager::Instance()->Open<SpecialBonusPopupController>("SpecialBonus", mode, [&](auto& popup) { popup.Setup(gameEvent, roundProgress); });
 }
 
 void SpecialBonusPopupController::Setup(const GameEvent& newGameEvent, const std::vector<int>& newRoundProgress)

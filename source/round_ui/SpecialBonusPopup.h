@@ -37,5 +37,6 @@ private:
     BOOST_DESCRIBE_CLASS(SpecialBonusPopupController, (AnimatedPopupController), (OnExchangeClick), (), (animationDelay, timeBetweenAnimations, title,
         stepLabel, counters, front, rewardView, exchangeButton, counter, effect))
 };
+Ref<SpecialBonusPopupController> ShowSpecialBonusPopup(const GameEvent& gameEvent, const std::vector<int>& roundProgress, PopupMode mode);
 
 }

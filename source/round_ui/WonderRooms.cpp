@@ -7,7 +7,6 @@
 #include "round/MultiBingoRound.h"
 #include "round_ui/HowToPlayPopup.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -23,7 +22,7 @@ Task<> CustomLogicGameController::Welcome()
     auto key = Game()->Name + "HowToPlay";
     if(PersistenceManager::GetBool(key, false)) co_return;
     PersistenceManager::SetBool(key, true);
-    if(auto popup = PopupsManager::Instance()->ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*Game()), rules)) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    co_await Closed(ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*Game()), rules), DestroyToken());
 }
 
 ScenarioLocation CustomLogicGameController::GetOfferLocation(bool wasLevelUp) const

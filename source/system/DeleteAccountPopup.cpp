@@ -14,9 +14,9 @@ namespace bingo {
 
 REGISTER(DeleteAccountPopupController);
 
-Ref<DeleteAccountPopupController> PopupsManager::ShowDeleteAccountPopup()
+Ref<DeleteAccountPopupController> ShowDeleteAccountPopup()
 {
-    return Open<DeleteAccountPopupController>("DeleteAccount", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<DeleteAccountPopupController>("DeleteAccount", PopupMode::Unique);
 }
 
 void DeleteAccountPopupController::OnCreated()
@@ -47,9 +47,7 @@ Task<> DeleteAccountPopupController::Delete()
     co_await PlayFabManager::Instance()->DeleteAccount();
     Analytic::SendEvent("delete_account_success");
     HideInternal(true);
-    auto last = PopupsManager::Instance()->ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit",
-        "Deletion Successful", "");
-    if(last) co_await WaitHiddenEventAsync(Held(last.Get()));
+    co_await Closed(ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit", "Deletion Successful", ""));
     ApplicationManager::Instance()->QuitWithDelay();
 }
 

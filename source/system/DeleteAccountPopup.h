@@ -24,5 +24,6 @@ private:
     BOOST_DESCRIBE_CLASS(DeleteAccountPopupController, (AnimatedPopupController), (OnDeleteClick, OnOverlayClick), (),
         (confirmationInput, deleteButton, deleteButtonOverlay))
 };
+Ref<DeleteAccountPopupController> ShowDeleteAccountPopup();
 
 }

@@ -2,40 +2,24 @@
 #include "application/ApplicationManager.h"
 #include "content/DownloadManager.h"
 #include "engine/Class.h"
-#include "engine/Clocks.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(NotEnoughDiskSpacePopupController);
 
-// ---- Notices that keep their distance from the last one, unless they have to come now
+namespace { constexpr auto DiskSpace = "disk space"; }
 
-bool PopupsManager::IsTimeForNotice(double last)
+Ref<MessagePopupController> ShowLowDiskSpacePopup(bool immediately)
 {
-    constexpr double Apart = 300;
-    return clocks.Game() - last > Apart;
+    if(!PopupsManager::Instance()->MayTellOf(DiskSpace, immediately)) return {};
+    return PopupsManager::Instance()->Open<MessagePopupController>("NotEnoughDiskSpace", PopupMode::Unique);
 }
 
-Ref<MessagePopupController> PopupsManager::TryShowCheckInternetConnectionPopup(bool immediately)
+Ref<NotEnoughDiskSpacePopupController> ShowNotEnoughDiskSpacePopup()
 {
-    bool mayCome = ApplicationManager::Instance()->CanPauseGame() && IsTimeForNotice(lastCheckInternetConnectionPopupTime);
-    if(!immediately && !mayCome) return {};
-    lastCheckInternetConnectionPopupTime = clocks.Game();
-    return ShowErrorMessagePopup("Check your Internet Connection", "Ok", "Warning");
-}
-
-Ref<MessagePopupController> PopupsManager::ShowLowDiskSpacePopup(bool immediately)
-{
-    if(!immediately && !IsTimeForNotice(lastCheckDiskSpacePopupTime)) return {};
-    lastCheckDiskSpacePopupTime = clocks.Game();
-    return Open<MessagePopupController>("NotEnoughDiskSpace", PopupMode::Unique, [](auto&) {});
-}
-
-Ref<NotEnoughDiskSpacePopupController> PopupsManager::ShowNotEnoughDiskSpacePopup()
-{
-    lastCheckDiskSpacePopupTime = clocks.Game();
-    return Open<NotEnoughDiskSpacePopupController>("NotEnoughDiskSpaceCritical", PopupMode::Unique, [](auto&) {});
+    PopupsManager::Instance()->MayTellOf(DiskSpace, true); // the gentler notice keeps silent for a while
+    return PopupsManager::Instance()->Open<NotEnoughDiskSpacePopupController>("NotEnoughDiskSpaceCritical", PopupMode::Unique);
 }
 
 // ---- What they do

@@ -17,5 +17,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(NotEnoughDiskSpacePopupController, (MessagePopupController), (), (), ())
 };
+Ref<NotEnoughDiskSpacePopupController> ShowNotEnoughDiskSpacePopup();
+Ref<MessagePopupController> ShowLowDiskSpacePopup(bool immediately);
 
 }

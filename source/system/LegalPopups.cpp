@@ -16,14 +16,14 @@ REGISTER(ConsentRequiredPopupController);
 
 // ---- The policy and the terms
 
-Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowPrivacyPolicyAndTermsOfUsePopup()
+Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowPrivacyPolicyAndTermsOfUsePopup()
 {
-    return Open<PrivacyPolicyAndTermsOfUsePopupController>("PrivacyPolicyAndTermsOfUse", PopupMode::Default, [](auto&) {});
+    return PopupsManager::Instance()->Open<PrivacyPolicyAndTermsOfUsePopupController>("PrivacyPolicyAndTermsOfUse", PopupMode::Default);
 }
 
-Ref<PrivacyPolicyAndTermsOfUsePopupController> PopupsManager::ShowTermsAndPrivacyUpdatePopup()
+Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowTermsAndPrivacyUpdatePopup()
 {
-    return Open<PrivacyPolicyAndTermsOfUsePopupController>("TermsAndPrivacyUpdate", PopupMode::Default, [](auto&) {});
+    return PopupsManager::Instance()->Open<PrivacyPolicyAndTermsOfUsePopupController>("TermsAndPrivacyUpdate", PopupMode::Default);
 }
 
 void PrivacyPolicyAndTermsOfUsePopupController::OnTextClick()
@@ -72,14 +72,14 @@ void LegalPagePopupController::Setup(const std::string& heading, const std::stri
 
 // ---- Consent
 
-Ref<ConsentRequiredPopupController> PopupsManager::ShowConsentRequiredPopup()
+Ref<ConsentRequiredPopupController> ShowConsentRequiredPopup()
 {
-    return Open<ConsentRequiredPopupController>("ConsentRequired", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<ConsentRequiredPopupController>("ConsentRequired", PopupMode::Unique);
 }
 
-Ref<MessagePopupController> PopupsManager::ShowConsentRestartRequiredPopup()
+Ref<MessagePopupController> ShowConsentRestartRequiredPopup()
 {
-    return Open<MessagePopupController>("ConsentRestartRequired", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<MessagePopupController>("ConsentRestartRequired", PopupMode::Unique);
 }
 
 void ConsentRequiredPopupController::OnConsentOptionsClick() { PrivacyOptionsShower::Show(*this); }

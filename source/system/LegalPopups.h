@@ -17,6 +17,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(PrivacyPolicyAndTermsOfUsePopupController, (MessagePopupController), (OnTextClick), (), ())
 };
+Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowPrivacyPolicyAndTermsOfUsePopup();
+Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowTermsAndPrivacyUpdatePopup();
 
 // A text of ours that the player reads in the game: it has no address in the web. Its file lies in resources/Legal.
 class LegalPagePopupController : public AnimatedPopupController {
@@ -37,5 +39,7 @@ public:
 private:
     BOOST_DESCRIBE_CLASS(ConsentRequiredPopupController, (AnimatedPopupController), (OnConsentOptionsClick), (), ())
 };
+Ref<ConsentRequiredPopupController> ShowConsentRequiredPopup();
+Ref<MessagePopupController> ShowConsentRestartRequiredPopup();
 
 }

@@ -2,7 +2,7 @@
 #include "engine/Clocks.h"
 #include "system/PrivacyPolicyManager.h"
 #include "ui/LoadingScreen.h"
-#include "ui/PopupsManager.h"
+#include "ui/MessagePopup.h"
 
 namespace bingo {
 
@@ -10,21 +10,16 @@ namespace {
 
 constexpr double WAIT_TIME_OUT = 5;
 
-struct WaitView {
-    WaitView() { LoadingScreen::Instance()->ShowWaitView("PrivacyOptionsShower"); }
-    ~WaitView() { if(auto loading = LoadingScreen::Instance()) loading->HideWaitView(); }
-};
-
 Routine WaitForForm()
 {
     auto gate = PrivacyPolicyManager::Instance();
     {
-        WaitView view;
+        WaitView view("PrivacyOptionsShower");
         double begun = clocks.Game();
         while(!gate->CanShowPrivacyOptions() && clocks.Game() - begun < WAIT_TIME_OUT) co_await NextFrame();
     }
     if(gate->CanShowPrivacyOptions()) gate->ShowPrivacyOptions();
-    else PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+    else TryShowCheckInternetConnectionPopup(true);
 }
 
 }

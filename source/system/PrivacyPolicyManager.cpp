@@ -18,7 +18,6 @@
 #include "system/NotificationsPermissionConsentManager.h"
 #include "system/UmpConsentManager.h"
 #include "ui/LoadingScreen.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -90,7 +89,7 @@ Task<bool> PrivacyPolicyManager::CheckPrivacyPolicyAndTermsOfUseAsync()
     try {
         LoadingScreen::Hide("SCENE_LOADER"); // nothing loads while he reads
         Analytic::SendEvent("privacy_policy_show");
-        auto popup = PopupsManager::Instance()->ShowPrivacyPolicyAndTermsOfUsePopup();
+        auto popup = ShowPrivacyPolicyAndTermsOfUsePopup();
         if(!popup) throw std::runtime_error("there is no popup for it");
         if(!co_await IsConfirmed(popup, DestroyToken())) co_return false;
         AcceptPolicy();
@@ -173,7 +172,7 @@ void PrivacyPolicyManager::CheckConfigVersion(int playerPrivacyPolicyVersion)
 Task<> PrivacyPolicyManager::AskForUpdatedPolicy()
 {
     Analytic::SendEvent("privacy_policy_update_show");
-    bool isAccepted = co_await IsConfirmed(PopupsManager::Instance()->ShowTermsAndPrivacyUpdatePopup(), DestroyToken());
+    bool isAccepted = co_await IsConfirmed(ShowTermsAndPrivacyUpdatePopup(), DestroyToken());
     if(!isAccepted) co_return; // he has gone another way, and is asked again
     AcceptPolicy();
     PrivacyPolicyUpdated();

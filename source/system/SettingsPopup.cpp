@@ -11,10 +11,14 @@
 #include "model/CountryCodes.h"
 #include "model/Player.h"
 #include "monetization/PaymentManager.h"
+#include "profile/ProfilePopup.h"
 #include "profile/SelectCountryPopup.h"
 #include "round_ui/GameController.h"
+#include "round_ui/InfoPopups.h"
+#include "system/DeleteAccountPopup.h"
 #include "system/PrivacyOptionsShower.h"
 #include "system/PrivacyPolicyManager.h"
+#include "system/StorePopups.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupView.h"
 #include "ui/PopupsManager.h"
@@ -25,9 +29,9 @@ namespace bingo {
 REGISTER(SettingsPopupController);
 REGISTER(GameSpeedPopupController);
 
-Ref<SettingsPopupController> PopupsManager::ShowSettingsPopup(const std::string& wayOut)
+Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut)
 {
-    return Open<SettingsPopupController>("Settings", PopupMode::Unique, [&](auto& popup) { popup.Initialize(wayOut); });
+    return PopupsManager::Instance()->Open<SettingsPopupController>("Settings", PopupMode::Default, [&](auto& popup) { popup.Initialize(wayOut); });
 }
 
 void SettingsPopupController::Initialize(const std::string& wayOut)
@@ -87,12 +91,11 @@ void SettingsPopupController::OnGameSpeedClick() { ChooseSpeed().Forget(); }
 Task<> SettingsPopupController::ChooseSpeed()
 {
     auto room = GameController::Instance();
-    auto popups = PopupsManager::Instance();
     if(room && room->InPlay()) {
-        popups->ShowCantChangeGameSpeed();
+        ShowCantChangeGameSpeed();
         co_return;
     }
-    if(auto popup = popups->ShowGameSpeedPopup()) co_await WaitHiddenEventAsync(Held(popup.Get()), DestroyToken());
+    co_await Closed(ShowGameSpeedPopup(), DestroyToken());
     ShowPlayer();
 }
 
@@ -113,7 +116,7 @@ void SettingsPopupController::ShowPlayer()
 void SettingsPopupController::OnProfileClick()
 {
     HideInternal(true);
-    PopupsManager::Instance()->ShowProfilePopup();
+    ShowProfilePopup();
 }
 
 Task<> SettingsPopupController::ChooseCountry()
@@ -133,7 +136,7 @@ void SettingsPopupController::OnDeleteAccountClick()
 {
     Analytic::SendEvent("menu_delete_account_clicked");
     HideInternal(false);
-    PopupsManager::Instance()->ShowDeleteAccountPopup();
+    ShowDeleteAccountPopup();
 }
 
 // ---- Help
@@ -142,14 +145,14 @@ void SettingsPopupController::OnHowToPlayClick()
 {
     HideInternal(true);
     if(auto& page = GameContext::BingoConfig->ApplicationConfig.HowToPlayUrl; !page.empty()) engine::Platform::OpenUrl(page);
-    else PopupsManager::Instance()->ShowCombinationsPopup();
+    else ShowCombinationsPopup();
 }
 
 void SettingsPopupController::OnSupportClick()
 {
     Analytic::SendEvent("menu_support_clicked");
     HideInternal(true);
-    PopupsManager::Instance()->ShowSupportPopup();
+    ShowSupportPopup();
 }
 
 void SettingsPopupController::OnTermsClick()
@@ -172,9 +175,14 @@ void SettingsPopupController::OnPrivacyOptionsClick()
 
 // ---- The speed
 
-Ref<GameSpeedPopupController> PopupsManager::ShowGameSpeedPopup()
+Ref<MessagePopupController> ShowCantChangeGameSpeed()
 {
-    return Open<GameSpeedPopupController>("GameSpeed", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<MessagePopupController>("CantChangeGameSpeed", PopupMode::Unique);
+}
+
+Ref<GameSpeedPopupController> ShowGameSpeedPopup()
+{
+    return PopupsManager::Instance()->Open<GameSpeedPopupController>("GameSpeed", PopupMode::Unique);
 }
 
 const char* GameSpeedPopupController::NameOf(int speed)

@@ -6,6 +6,7 @@
 
 namespace bingo {
 
+class MessagePopupController;
 class Tabs;
 
 // The game's menu: what the player hears and how fast it goes, who he is, and help. Opened in a round it is also the way out.
@@ -50,6 +51,7 @@ private:
         OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
         (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton))
 };
+Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = ""); // with a way out, it has a button of these words
 
 // How fast the balls come, from the next round on.
 class GameSpeedPopupController : public AnimatedPopupController {
@@ -72,5 +74,7 @@ private:
     Ref<Label> speedName;
     BOOST_DESCRIBE_CLASS(GameSpeedPopupController, (AnimatedPopupController), (OnMinusClick, OnPlusClick, OnSpeedClick), (), (speedButtons, speedName))
 };
+Ref<GameSpeedPopupController> ShowGameSpeedPopup();
+Ref<MessagePopupController> ShowCantChangeGameSpeed();
 
 }

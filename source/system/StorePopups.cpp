@@ -17,6 +17,7 @@
 #include "model/Player.h"
 #include "monetization/UserStatisticProvider.h"
 #include "system/EMail.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -37,7 +38,7 @@ std::optional<std::string> TagOfGame(const std::string& start)
 bool SendMail(const std::string& form)
 {
     if(Web::GetReachability() == Web::Reachability::None) {
-        PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+        TryShowCheckInternetConnectionPopup(true);
         return false;
     }
     UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = engine::Platform::DeviceId(),
@@ -50,9 +51,9 @@ bool SendMail(const std::string& form)
 
 // ---- A newer game
 
-Ref<UpdatePopupController> PopupsManager::ShowUpdatePopup(std::int64_t coinsReward)
+Ref<UpdatePopupController> ShowUpdatePopup(std::int64_t coinsReward)
 {
-    return Open<UpdatePopupController>("Update", PopupMode::Unique, [&](auto& popup) { popup.Setup(coinsReward); });
+    return PopupsManager::Instance()->Open<UpdatePopupController>("Update", PopupMode::Unique, [&](auto& popup) { popup.Setup(coinsReward); });
 }
 
 void UpdatePopupController::Setup(std::int64_t coinsReward) { text->SetText(Format(text->Text(), {coinsReward})); }
@@ -62,15 +63,14 @@ Task<> UpdatePopupController::ShowIfRequired(CancelToken token)
 {
     auto newest = TagOfGame("full_version_");
     if(!newest || !UpdateUtilities::IsLowerVersion(Configuration::Instance().applicationVersion, *newest)) co_return;
-    if(auto popup = PopupsManager::Instance()->ShowUpdatePopup(GameContext::BingoConfig->PlayerConfig.UpdateBonus))
-        co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+    co_await Closed(ShowUpdatePopup(GameContext::BingoConfig->PlayerConfig.UpdateBonus), token);
 }
 
 // ---- What he thinks of it
 
-Ref<RateUsPopupController> PopupsManager::ShowRateUsPopup()
+Ref<RateUsPopupController> ShowRateUsPopup()
 {
-    return Open<RateUsPopupController>("RateUs", PopupMode::Default, [](auto& popup) { popup.Setup(); });
+    return PopupsManager::Instance()->Open<RateUsPopupController>("RateUs", PopupMode::Default, [](auto& popup) { popup.Setup(); });
 }
 
 void RateUsPopupController::Setup() { Say(Stage::Question); }
@@ -126,9 +126,9 @@ Task<bool> RateUsPopupController::ShowIfDue(CancelToken token)
     auto& statistic = player->Statistic();
     auto& when = GameContext::BingoConfig->PopupsData;
     if(statistic.RateUsMissionComplete || player->Level() < std::max(statistic.RateUsPopupsLevel, when.RateUsLevel)) co_return false;
-    auto popup = PopupsManager::Instance()->ShowRateUsPopup();
+    auto popup = co_await Closed(ShowRateUsPopup(), token);
     if(!popup) co_return false;
-    bool isDone = (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->MissionCompleted();
+    bool isDone = popup->MissionCompleted();
     Analytic::SendEvent(isDone ? "rate_in_store_yes" : "rate_in_store_no");
     if(isDone) statistic.Set(&PlayerStatisticFields::RateUsMissionComplete, true);
     else statistic.Set(&PlayerStatisticFields::RateUsPopupsLevel, player->Level() + when.RateUsLevelFrequency);
@@ -137,9 +137,9 @@ Task<bool> RateUsPopupController::ShowIfDue(CancelToken token)
 
 // ---- Help
 
-Ref<SupportPopupController> PopupsManager::ShowSupportPopup()
+Ref<SupportPopupController> ShowSupportPopup()
 {
-    return Open<SupportPopupController>("Support", PopupMode::Default, [](auto& popup) {
+    return PopupsManager::Instance()->Open<SupportPopupController>("Support", PopupMode::Default, [](auto& popup) {
         auto title = Localisation::GetString(Localisation::SupportAlert_Title);
         if(EMail::Recipient().empty()) return popup.Initialize(title, "There is no address yet that you could write to.\nPerhaps “How to play” knows an answer.", "Ok");
         popup.Initialize(title, Localisation::GetString(Localisation::SupportAlert_Description), Localisation::GetString(Localisation::SupportAlert_contactUsBtnTitle), "Not now");

@@ -14,6 +14,7 @@ public:
 private:
     BOOST_DESCRIBE_CLASS(UpdatePopupController, (MessagePopupController), (), (), ())
 };
+Ref<UpdatePopupController> ShowUpdatePopup(std::int64_t coinsReward);
 
 // Does he like the fair? Then others may hear of it; else we do.
 class RateUsPopupController : public MessagePopupController {
@@ -33,6 +34,7 @@ private:
     bool missionCompleted = false;
     BOOST_DESCRIBE_CLASS(RateUsPopupController, (MessagePopupController), (OnNoClick), (), ())
 };
+Ref<RateUsPopupController> ShowRateUsPopup();
 
 // The way to those who help.
 class SupportPopupController : public MessagePopupController {
@@ -42,5 +44,6 @@ public:
 private:
     BOOST_DESCRIBE_CLASS(SupportPopupController, (MessagePopupController), (), (), ())
 };
+Ref<SupportPopupController> ShowSupportPopup();
 
 }

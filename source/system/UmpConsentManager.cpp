@@ -6,7 +6,6 @@
 #include "engine/Web.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
-#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -86,9 +85,8 @@ Task<bool> UmpConsentManager::Try(std::string complaint, Task<> step)
 // Who waits for the question is told why, and tries again by closing the notice. Nobody is disturbed by the rest.
 Task<> UmpConsentManager::WaitToRepeat(Retry retry)
 {
-    auto notice = retry == Retry::Asking ? PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true) : nullptr;
-    if(notice) co_await WaitHiddenEventAsync(Held(notice.Get()), routineHost->DestroyToken());
-    else if(Web::GetReachability() != Web::Reachability::None) co_await Pause(REPEAT_DELAY);
+    if(retry == Retry::Asking && co_await Closed(TryShowCheckInternetConnectionPopup(true), routineHost->DestroyToken())) co_return;
+    if(Web::GetReachability() != Web::Reachability::None) co_await Pause(REPEAT_DELAY);
     else while(Web::GetReachability() == Web::Reachability::None) co_await Pause(CHECK_INTERNET_CONNECTION_DELAY);
 }
 
@@ -97,7 +95,7 @@ Task<> UmpConsentManager::WaitToRepeat(Retry retry)
 Task<bool> UmpConsentManager::ShowPrivacyOptionsForm()
 {
     if(co_await Try("ShowPrivacyOptionsForm Error ", service->ShowPrivacyOptionsForm())) co_return true;
-    PopupsManager::Instance()->TryShowCheckInternetConnectionPopup(true);
+    TryShowCheckInternetConnectionPopup(true);
     co_return false;
 }
 

@@ -8,6 +8,7 @@
 #include "round_ui/CardsLayoutController.h"
 #include "round_ui/GameController.h"
 #include "tutorial/PreparedRound.h"
+#include "tutorial/TutorialController.h"
 #include "tutorial/TutorialPopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -73,10 +74,10 @@ Task<> MagicBallTutorial::TeachDrag(CancelToken token)
     if(round->Cards().front().data.At(Lacking).clickedPosition) round->Tap(0, Lacking); // daubed ahead of its call
     auto& cell = layout->Cards().front()->Cell(Lacking);
     auto step = TutorialStep::Read("DragMagicBall").at(0);
-    popup = PopupsManager::Instance()->GetTutorialPopup(step, step.Text, world.Find(step.Target), &cell.Owner());
+    popup = GetTutorialPopup(step, step.Text, world.Find(step.Target), &cell.Owner());
     if(!popup) co_return;
     round->CellDaubed.Add(this, &MagicBallTutorial::OnCellDaubed);
-    co_await WhenAny(WaitHiddenEventAsync(Held(popup.Get()), token), Delay(Seconds(SecondsToDrag), token));
+    co_await WhenAny(Closed(popup, token), Delay(Seconds(SecondsToDrag), token));
     token.ThrowIfCancelled();
     round->CellDaubed.Remove(this, &MagicBallTutorial::OnCellDaubed);
     PopupsManager::Instance()->HidePopup(popup, true);

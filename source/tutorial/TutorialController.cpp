@@ -6,6 +6,7 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "round_ui/GameController.h"
+#include "round_ui/InfoPopups.h"
 #include "round_ui/LetsPlayPopup.h"
 #include "tutorial/LetsPlayTutorial.h"
 #include "tutorial/MagicBallTutorial.h"
@@ -27,19 +28,14 @@ constexpr float GoSeconds = 2.4f; // "Ready?" and "Go!" have been said
 
 // ---- Opening
 
-Ref<MessagePopupController> PopupsManager::ShowTutorialStartPopup()
+Ref<MessagePopupController> ShowTutorialStartPopup()
 {
-    return Open<MessagePopupController>("TutorialStart", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<MessagePopupController>("TutorialStart", PopupMode::Unique);
 }
 
-Ref<MessagePopupController> PopupsManager::ShowTutorialCompletePopup()
+Ref<MessagePopupController> ShowTutorialCompletePopup()
 {
-    return Open<MessagePopupController>("TutorialComplete", PopupMode::Default, [](auto&) {});
-}
-
-Ref<TutorialPopup> PopupsManager::GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination)
-{
-    return Open<TutorialPopup>("Tutorial", PopupMode::Default, [&](auto& popup) { popup.Setup(step, words, target, destination); });
+    return PopupsManager::Instance()->Open<MessagePopupController>("TutorialComplete", PopupMode::Default);
 }
 
 // ---- The way through it
@@ -68,7 +64,7 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
         co_return false;
     }
     Analytic::SendUniqueEvent("show_tutorial_start_dialog");
-    auto question = PopupsManager::Instance()->ShowTutorialStartPopup();
+    auto question = ShowTutorialStartPopup();
     if(!question) co_return false;
     bool wantsIt = co_await IsConfirmed(question, token);
     if(wantsIt) StartTutorial();
@@ -93,7 +89,7 @@ Task<> TutorialController::Play()
             if(step.StepIndex > 0) Analytic::TutorialStep(step.StepIndex);
         }
         co_await Delay(Until([scenes = ScenesManager::Instance()] { return scenes->IsLobby() && !scenes->IsLoading(); }), DestroyToken());
-        if(auto farewell = PopupsManager::Instance()->ShowTutorialCompletePopup()) co_await WaitHiddenEventAsync(Held(farewell.Get()), DestroyToken());
+        co_await Closed(ShowTutorialCompletePopup(), DestroyToken());
         Analytic::TutorialStep(LastStepIndex);
     }
     catch(...) { // whatever it is, the player isn't kept
@@ -162,7 +158,7 @@ void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
 Routine TutorialController::ShowCombinations()
 {
     co_await Seconds(GoSeconds);
-    PopupsManager::Instance()->ShowCombinationsPopup();
+    ShowCombinationsPopup();
 }
 
 }

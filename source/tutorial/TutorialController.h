@@ -7,6 +7,7 @@ namespace bingo {
 class Game;
 class GameController;
 class MagicBallTutorial;
+class MessagePopupController;
 class Player;
 class PopupController;
 
@@ -43,5 +44,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(TutorialController, (Component), (), (), ())
 };
+
+Ref<MessagePopupController> ShowTutorialStartPopup(); // Ok: he would like to be shown around
+Ref<MessagePopupController> ShowTutorialCompletePopup();
 
 }

@@ -11,6 +11,11 @@ namespace bingo {
 REGISTER(TutorialWidgetBlocker);
 REGISTER(TutorialPopup);
 
+Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination)
+{
+    return PopupsManager::Instance()->Open<TutorialPopup>("Tutorial", PopupMode::Default, [&](auto& popup) { popup.Setup(step, words, target, destination); });
+}
+
 // ---- The night
 
 namespace {

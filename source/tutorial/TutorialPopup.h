@@ -64,5 +64,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (OnSkipClick), (), (widgetBlocker, alertRootObject, cursor, text, skip, magicBall))
 };
+Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination);
 
 }

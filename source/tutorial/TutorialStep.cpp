@@ -8,6 +8,7 @@
 #include "engine/World.h"
 #include "round_ui/CardsLayoutController.h"
 #include "round_ui/GameController.h"
+#include "tutorial/TutorialController.h"
 #include "tutorial/TutorialPopup.h"
 #include "ui/InputHelper.h"
 #include "ui/PopupExtensions.h"
@@ -88,9 +89,8 @@ Task<bool> TutorialStep::Execute(TutorialStep step, CancelToken token)
             continue;
         }
         held.Hold(true, false);
-        auto popup = PopupsManager::Instance()->GetTutorialPopup(step, Format(step.Text, {std::int64_t(found.number)}), found.object, {});
-        if(!popup) throw std::runtime_error("the owl can't speak of " + step.Target);
-        auto seen = co_await WaitHiddenEventAsync(Held(popup.Get()), token);
+        auto seen = co_await Closed(GetTutorialPopup(step, Format(step.Text, {std::int64_t(found.number)}), found.object, {}), token);
+        if(!seen) throw std::runtime_error("the owl can't speak of " + step.Target);
         if(seen->Result() != TutorialPopup::Answer::TargetHasGone) co_return seen->Result() == TutorialPopup::Answer::Followed;
     }
 }

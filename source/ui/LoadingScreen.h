@@ -41,4 +41,13 @@ private:
     BOOST_DESCRIBE_CLASS(LoadingScreen, (Singleton<LoadingScreen>), (), (), (view, waitView, popupView))
 };
 
+// As long as it lives, the player sees that he has to wait.
+class WaitView {
+public:
+    explicit WaitView(const std::string& context) { LoadingScreen::Instance()->ShowWaitView(context); }
+    ~WaitView() { if(auto loading = LoadingScreen::Instance()) loading->HideWaitView(); }
+    WaitView(const WaitView&) = delete;
+    WaitView& operator=(const WaitView&) = delete;
+};
+
 }

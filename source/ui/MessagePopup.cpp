@@ -1,4 +1,5 @@
 #include "ui/MessagePopup.h"
+#include "application/ApplicationManager.h"
 #include "core/Localisation.h"
 #include "engine/Class.h"
 #include "model/RewardUtility.h"
@@ -13,27 +14,29 @@ REGISTER(ConfirmGameExitPopupController);
 
 // ---- Notices and questions
 
-Ref<MessagePopupController> PopupsManager::ShowErrorMessagePopup(const std::string& message, const std::string& button,
+Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button,
     const std::string& title)
 {
-    return Open<MessagePopupController>("Error", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button); });
+    return PopupsManager::Instance()->Open<MessagePopupController>("Error", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button); });
 }
 
-Ref<MessagePopupController> PopupsManager::ShowStorePurchaseErrorPopup()
+Ref<MessagePopupController> ShowStorePurchaseErrorPopup()
 {
     return ShowErrorMessagePopup("Error processing your purchase. Please try again.", "Ok", "Error!");
 }
 
-Ref<MessagePopupController> PopupsManager::ShowConfirmationPopupBig(const std::string& message, const std::string& button,
-    const std::string& title, const std::string& cancelButton)
+Ref<MessagePopupController> TryShowCheckInternetConnectionPopup(bool immediately)
 {
-    return Open<MessagePopupController>("ConfirmationBig", PopupMode::Default,
-        [&](auto& popup) { popup.Initialize(title, message, button, cancelButton); });
+    if(!immediately && !ApplicationManager::Instance()->CanPauseGame()) return {};
+    if(!PopupsManager::Instance()->MayTellOf("connection", immediately)) return {};
+    return ShowErrorMessagePopup("Check your Internet Connection", "Ok", "Warning");
 }
 
-Ref<MessagePopupController> PopupsManager::ShowCantChangeGameSpeed()
+Ref<MessagePopupController> ShowConfirmationPopupBig(const std::string& message, const std::string& button,
+    const std::string& title, const std::string& cancelButton)
 {
-    return Open<MessagePopupController>("CantChangeGameSpeed", PopupMode::Unique, [](auto&) {});
+    return PopupsManager::Instance()->Open<MessagePopupController>("ConfirmationBig", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(title, message, button, cancelButton); });
 }
 
 void MessagePopupController::Initialize(const std::string& newTitle, const std::string& newText, const std::string& ok,
@@ -56,21 +59,17 @@ void MessagePopupController::OnOkClick()
 
 Task<bool> IsConfirmed(Ref<MessagePopupController> question, CancelToken token)
 {
-    co_return question && (co_await WaitHiddenEventAsync(Held(question.Get()), token))->IsOk();
+    auto answered = co_await Closed(question, token);
+    co_return answered && answered->IsOk();
 }
 
 // ---- News
 
-Ref<NotificationPopupController> PopupsManager::ShowNotificationMessageBox(const std::string& message, const std::string& button,
+Ref<NotificationPopupController> ShowNotificationMessageBox(const std::string& message, const std::string& button,
     const std::string& title, const RewardDictionary& reward, PopupMode mode)
 {
-    return Open<NotificationPopupController>("NotificationMessageBox", mode,
+    return PopupsManager::Instance()->Open<NotificationPopupController>("NotificationMessageBox", mode,
         [&](auto& popup) { popup.Setup(message, button, title, reward); });
-}
-
-Ref<NotificationPopupController> PopupsManager::ShowUpdateBonusPopup(std::int64_t coins)
-{
-    return ShowNotificationMessageBox("Thank you for updating!\nHere is your reward!", "Collect", "Update Bonus", {{RewardUtility::Coins, coins}});
 }
 
 void NotificationPopupController::Setup(const std::string& message, const std::string& button, const std::string& newTitle,
@@ -94,18 +93,18 @@ int NotificationPopupController::SetDepth(int depth)
 
 // ---- Leaving
 
-Ref<ConfirmGameExitPopupController> PopupsManager::ShowConfirmGameExitPopup(const std::string& description,
+Ref<ConfirmGameExitPopupController> ShowConfirmGameExitPopup(const std::string& description,
     const std::string& optionalTitle)
 {
-    return Open<ConfirmGameExitPopupController>("ConfirmGameExit", PopupMode::Unique,
+    return PopupsManager::Instance()->Open<ConfirmGameExitPopupController>("ConfirmGameExit", PopupMode::Unique,
         [&](auto& popup) { popup.Initialize(description, optionalTitle); });
 }
 
 Task<ConfirmGameExitPopupController::Result> ConfirmGameExitPopupController::Ask(std::string description, CancelToken token,
     std::string optionalTitle)
 {
-    auto popup = PopupsManager::Instance()->ShowConfirmGameExitPopup(description, optionalTitle);
-    co_return popup ? (co_await WaitHiddenEventAsync(Held(popup.Get()), token))->DialogResult() : Result::Unknown;
+    auto question = co_await Closed(ShowConfirmGameExitPopup(description, optionalTitle), token);
+    co_return question ? question->DialogResult() : Result::Unknown;
 }
 
 void ConfirmGameExitPopupController::Initialize(const std::string& newDescription, const std::string& optionalTitle)

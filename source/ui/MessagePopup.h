@@ -25,6 +25,11 @@ private:
     BOOST_DESCRIBE_CLASS(MessagePopupController, (AnimatedPopupController), (OnOkClick),
         (title, text, okLabel, okButton, cancelLabel, cancelButton), ())
 };
+Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title);
+Ref<MessagePopupController> ShowStorePurchaseErrorPopup();
+Ref<MessagePopupController> TryShowCheckInternetConnectionPopup(bool immediately);
+Ref<MessagePopupController> ShowConfirmationPopupBig(const std::string& message, const std::string& button, const std::string& title,
+    const std::string& cancelButton);
 
 // Waits for the answer. A question that can't be asked isn't confirmed.
 Task<bool> IsConfirmed(Ref<MessagePopupController> question, CancelToken token);
@@ -41,6 +46,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(NotificationPopupController, (MessagePopupController), (), (), (ribbon, rewardView))
 };
+Ref<NotificationPopupController> ShowNotificationMessageBox(const std::string& message, const std::string& button, const std::string& title,
+    const RewardDictionary& reward = {}, PopupMode mode = PopupMode::Default);
 
 // Does the player really want to leave? The first answer counts.
 class ConfirmGameExitPopupController : public AnimatedPopupController {
@@ -53,6 +60,9 @@ public:
     void OnResumeClick() { Answer(Result::Resume); }
     void OnQuitClick() { Answer(Result::Quit); }
 
+protected:
+    void OnCloseClicked() override {} // the back key is no answer
+
 private:
     void Answer(Result value);
 
@@ -62,5 +72,6 @@ private:
     BOOST_DESCRIBE_CLASS(ConfirmGameExitPopupController, (AnimatedPopupController), (OnResumeClick, OnQuitClick), (),
         (title, description, resumeLabel, quitLabel))
 };
+Ref<ConfirmGameExitPopupController> ShowConfirmGameExitPopup(const std::string& description, const std::string& optionalTitle = "");
 
 }

@@ -8,6 +8,10 @@ using namespace engine;
 
 class PopupView;
 
+// How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits its turn in
+// the queue. While the game loads, all but those on the layer "LoadingScreen" wait until it has.
+enum class PopupMode { Default, Unique, WaitingInQueue };
+
 // Drives one popup, from its template to the answer that its opener reads after Hidden. Features open popups
 // through the PopupsManager: it makes them, gives them their depths, shows and hides them.
 class PopupController : public Component {

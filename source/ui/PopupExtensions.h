@@ -14,6 +14,21 @@ template<std::derived_from<PopupController> T> Task<Held<T>> WaitHiddenEventAsyn
     co_return popup;
 }
 
+// The short way to open a popup and read its answer; nothing when it wasn't shown:
+//   auto gift = co_await Closed(ShowGiftPopup(), DestroyToken());
+//   if(gift && gift->IsTaken()) ...
+// It goes with who waits for it: what a scene's flow has put into the queue doesn't come up in the next scene.
+template<std::derived_from<PopupController> T> Task<Held<T>> Closed(Ref<T> popup, CancelToken token = {})
+{
+    Held<T> held = popup.Get();
+    if(!held) co_return held;
+    try { co_return co_await WaitHiddenEventAsync(held, token); }
+    catch(const Cancelled&) {
+        if(popup) popup->HideInternal(false);
+        throw;
+    }
+}
+
 template<std::derived_from<AnimatedPopupController> T> Task<Held<T>> WaitStartHidingEventAsync(Held<T> popup)
 {
     co_await popup->StartHiding.Next(popup->DestroyToken());

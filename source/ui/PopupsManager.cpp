@@ -2,13 +2,13 @@
 #include "analytics/Analytic.h"
 #include "engine/Camera.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
 #include "engine/Json.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
 #include "ui/CameraController.h"
 #include "ui/InputManager.h"
 #include "ui/LoadingScreen.h"
-#include "ui/MessagePopup.h"
 #include <ranges>
 
 namespace bingo {
@@ -31,21 +31,19 @@ void PopupsManager::OnFirstFrame()
 void PopupsManager::OnBackKey()
 {
     auto top = GetCurrentPopup();
-    if(As<ConfirmGameExitPopupController>(top)) return; // whether he leaves is to be answered
     if(top && !top->IgnoreEscapeButton()) top->OnCloseClicked();
     else BackKeyReleased();
 }
 
-Ref<PopupController> PopupsManager::Make(const std::string& path)
+Ref<PopupController> PopupsManager::Make(const Mould& mould)
 {
-    Mould mould(path);
     auto object = AddChild(mould, popupsParent);
     auto popup = object->Get<PopupController>();
     if(!popup) {
         object->Destroy();
-        throw std::runtime_error(path + " has no controller");
+        throw std::runtime_error(mould.Path() + " has no controller");
     }
-    popup->path = path;
+    popup->path = mould.Path();
     popup->layer = mould.Object().Layer();
     object->SetLayerBelow(popup->layer);
     popup->Hidden.Add(this, &PopupsManager::OnHidden);
@@ -124,11 +122,10 @@ void PopupsManager::HidePopup(Ref<PopupController> popup, bool animate)
 
 void PopupsManager::HideAllPopups(bool animate)
 {
-    for(auto& popup : std::exchange(waitingPopups, {})) if(popup) popup->Destroy();
-    for(auto& popup : std::exchange(coveredPopups, {})) if(popup) popup->Destroy();
-    auto open = std::exchange(popupsStack, {});
-    for(auto& popup : open | std::views::reverse) if(popup) popup->Hide(animate);
-    lastPopupDepth = startPopupDepth;
+    auto open = std::exchange(popupsStack, coveredPopups);
+    for(auto& popup : open | std::views::reverse)
+        if(popup && std::ranges::find(coveredPopups, popup) == coveredPopups.end()) popup->Hide(animate);
+    if(!HasPopup()) lastPopupDepth = startPopupDepth;
 }
 
 void PopupsManager::OnHidden(PopupController* popup)
@@ -139,6 +136,15 @@ void PopupsManager::OnHidden(PopupController* popup)
     if(shownFromQueue != popup) return;
     shownFromQueue = {};
     ShowNextWaiting();
+}
+
+bool PopupsManager::MayTellOf(const std::string& trouble, bool immediately)
+{
+    constexpr double Apart = 300;
+    auto last = lastNotices.find(trouble);
+    if(!immediately && last != lastNotices.end() && clocks.Game() - last->second <= Apart) return false;
+    lastNotices[trouble] = clocks.Game();
+    return true;
 }
 
 void PopupsManager::EnableCameras(bool isEnable)

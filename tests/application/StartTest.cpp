@@ -11,6 +11,7 @@
 #include "engine/Platform.h"
 #include "model/Player.h"
 #include "system/EMail.h"
+#include "system/LegalPopups.h"
 #include "system/PrivacyPolicyManager.h"
 #include "tests/support/Stage.h"
 #include "ui/MessagePopup.h"
@@ -118,6 +119,8 @@ TEST_F(Start, WaitsForThePlayersConsentAndHoldsToIt)
     ComeBack(0);
     EXPECT_EQ(Application()->Mode().main, ApplicationMode::WithoutConsent);
     EXPECT_EQ(Application()->Mode().offersMode, OffersMode::Disabled);
+    Pass(1);
+    EXPECT_TRUE(PopupsManager::Instance()->FindPopup<ConsentRequiredPopupController>()) << "what he has to do without is told when the lobby stands";
 }
 
 TEST_F(Start, EachServiceHasItsSwitch)

@@ -1,6 +1,6 @@
-#include "content/AssetBundleDownloadConsentController.h"
 #include "content/DownloadConsentIndicator.h"
 #include "content/DownloadManager.h"
+#include "content/PackDoor.h"
 #include "content/PreloadBundlesProvider.h"
 #include "content/PreloadProgressView.h"
 #include "core/BingoConfig.h"
@@ -12,6 +12,8 @@
 #include "model/Player.h"
 #include "system/PrivacyPolicyManager.h"
 #include "tests/support/ScreenStage.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
 
 using namespace bingo;
 
@@ -114,6 +116,27 @@ TEST_F(Preload, AsksOnceOnAllScreensThatShowTheSame)
     Pass(1);
     EXPECT_EQ(completed.count, 1);
     EXPECT_EQ(portal->CurrentState(), State::Ready);
+}
+
+TEST_F(Preload, AButtonGivesWayUntilItsPacksAreThere)
+{
+    Counter entered;
+    auto door = Make(R"(<PackDoor><DownloadConsentView name="downloadConsentView" extends="downloads/PreloadConsent"/><Object name="progressViewParent"/></PackDoor>)")->Get<PackDoor>();
+    door->Opened.Add(&entered, &Counter::Count);
+    auto button = world.Create("button");
+    EXPECT_TRUE(door->Guard(button, {Pack("", 0)}, "It ships")) << "there is nothing to ask";
+    door->Enter();
+    EXPECT_EQ(entered.count, 1);
+
+    provider->AddAdditionalBundle(Pack("album", 3), true);
+    provider->UpdateBundles();
+    EXPECT_FALSE(door->Guard(button, {Pack("album", 3)}, "Album"));
+    EXPECT_FALSE(button->IsActive());
+    door->GetBelow<Button>()->OnClick();
+    EXPECT_EQ(door->CurrentState(), PackDoor::State::Downloading);
+    EXPECT_EQ(Next(), "album") << "it goes before all others";
+    EXPECT_TRUE(PopupsManager::Instance()->FindPopup<MessagePopupController>()) << "without a network he is told";
+    EXPECT_EQ(entered.count, 1);
 }
 
 TEST(DownloadWords, AreShortAndRoundedUp)

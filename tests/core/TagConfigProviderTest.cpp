@@ -145,7 +145,7 @@ TEST_F(NewConfiguration, HoldsAtOnceAndInARoomFromTheWayBack)
     StartGame();
     ASSERT_TRUE(until(isIn("BingoLobby")));
     auto popups = PopupsManager::Instance();
-    auto door = popups->ShowPortalInfoPopup(GameContext::GameFlow->Games().front(), PopupMode::Default, 0);
+    auto door = ShowPortalInfoPopup(GameContext::GameFlow->Games().front(), PopupMode::Default, 0);
     ASSERT_TRUE(fetch(77));
     EXPECT_EQ(price(), 77);
     Pass(1);

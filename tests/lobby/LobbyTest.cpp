@@ -1,3 +1,5 @@
+#include "content/DownloadManager.h"
+#include "content/PopupFromPack.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
@@ -7,6 +9,7 @@
 #include "engine/Pack.h"
 #include "engine/Screen.h"
 #include "engine/Zip.h"
+#include "lobby/DailyBonusPopup.h"
 #include "lobby/InstallReferrerApplier.h"
 #include "lobby/OrlentaLobbyScrollController.h"
 #include "lobby/OrlentaPortal.h"
@@ -14,6 +17,9 @@
 #include "model/Player.h"
 #include "tests/support/WebServer.h"
 #include "tests/support/WholeGame.h"
+#include "ui/InputHelper.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -160,6 +166,36 @@ TEST_F(DownloadedRoom, IsAskedForAtItsBoothInTheOtherEdition)
     for(int tries = 0; tries < 100 && !visitor.isIn; ++tries) Pass(0.1);
     EXPECT_TRUE(visitor.isIn);
     EXPECT_TRUE(portal->PlayButton()->IsActive());
+}
+
+// The day's gift, in the look of a season: its popup lies in a pack.
+TEST_F(WholeGame, APopupFromAPackStaysWithItsPackAndDoesNotKeepThePlayerWaiting)
+{
+    WebServer server;
+    Zip::Write(folder / "season.pack", {{"DailyBonus.xml", R"(<DailyBonusPopupController extends="popups/daily_bonus"/>)"}});
+    server.Serve("/season.pack", {Files::Read(folder / "season.pack")});
+    ASSERT_TRUE(PlayScript("until okButton\nwait 1\ntap okButton\nuntil portals\nwait 1", folder).Run());
+    auto& downloads = *DownloadManager::Instance();
+    auto there = server.Url("/season.pack"), gone = server.Url("/gone.pack");
+    downloads.RegisterAllAssetBundles({{"season.pack", {there, "season.pack", 0, 0, true}}, {"gone.pack", {gone, "gone.pack", 0, 0, true}}});
+    auto open = [](const std::string& url) { return FromPack("DailyBonus", url, &ShowDailyBonusPopup); };
+
+    auto gift = open(there);
+    EXPECT_EQ(InputHelper::State(), InputHelper::StateOfInput::OFF);
+    for(int i = 0; i < 100 && !gift.IsDone(); ++i) Pass(0.05);
+    ASSERT_TRUE(gift.Result());
+    EXPECT_EQ(InputHelper::State(), InputHelper::StateOfInput::ON);
+    EXPECT_TRUE(downloads.IsAssetBundleLoaded(there));
+    gift.Result()->HideInternal(false);
+    Pass(0.1);
+    EXPECT_FALSE(downloads.IsAssetBundleLoaded(there));
+
+    auto never = open(gone);
+    Pass(16);
+    EXPECT_FALSE(never.Result());
+    EXPECT_EQ(InputHelper::State(), InputHelper::StateOfInput::ON);
+    EXPECT_TRUE(PopupsManager::Instance()->FindPopup<MessagePopupController>()) << "he is told that something is wrong with his connection";
+    TakeComplaints();
 }
 
 }

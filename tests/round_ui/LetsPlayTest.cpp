@@ -34,7 +34,7 @@ struct LetsPlayTest : Profile {
 
     Ref<LetsPlayPopupController> Open()
     {
-        auto popup = PopupsManager::Instance()->ShowLetsPlayPopup(pond, config);
+        auto popup = ShowLetsPlayPopup(pond, config);
         popup->TimeOut.Add(begun.Get(), &Counter::Count);
         Frames(2);
         return popup;

@@ -3,6 +3,7 @@
 #include "monetization/OffersManager.h"
 #include "monetization/VIPManager.h"
 #include "round/RoundRewardsData.h"
+#include "round_ui/NewLevelPopup.h"
 #include "round_ui/NewLevelVIPPopup.h"
 #include "round_ui/RoundOverPopups.h"
 #include "round_ui/RoundRewardsPopup.h"
@@ -50,7 +51,7 @@ struct RoundPopupsTest : Profile {
                     {RewardSource::Chest, 3, {{1, EntityType::partPuzzle}, {64, EntityType::partPuzzle}, {40, EntityType::money}}}},
             .Game = pond, .NewPuzzleParts = 1 | 64, .Users = {}, .Resources = {.Coins = 100}};
     }
-    Ref<RoundRewardsPopupController> ShowRewards() { return PopupsManager::Instance()->ShowRoundRewards(PlayRound(), PopupMode::Default); }
+    Ref<RoundRewardsPopupController> ShowRewards() { return ShowRoundRewards(PlayRound(), PopupMode::Default); }
     static std::string TextOf(const RoundRewardsPopupController& popup, const char* label) { return popup.Owner().Find(label)->Get<Label>()->Text(); }
     static bool IsCovered(const RoundRewardsPopupController& popup, const char* piece) { return bool(popup.Owner().Find(piece)); }
 
@@ -63,7 +64,7 @@ TEST_F(RoundPopupsTest, WhatTheRoundHasPaidIsReplayed)
     auto data = PlayRound();
     data.LevelUp = {.Coins = 210}; // is counted when the new level is shown
     player->AddReward(data.LevelUp, false, "level_up");
-    auto popup = PopupsManager::Instance()->ShowRoundRewards(data, PopupMode::Default);
+    auto popup = ShowRoundRewards(data, PopupMode::Default);
     Frames(2);
     EXPECT_EQ(TextOf(*popup, "coins/amount"), "500");
     EXPECT_EQ(TextOf(*popup, "experience"), "0/100");
@@ -113,7 +114,7 @@ TEST_F(RoundPopupsTest, AnAdvertisementPaysTheRoundOnceMore)
 
 TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
 {
-    auto popup = PopupsManager::Instance()->ShowLevelUpPopup({.Coins = 50});
+    auto popup = ShowLevelUpPopup({.Coins = 50});
     Pass(1);
     popup->OnCollectX2Click();
     popup->OnCollectX2Click();
@@ -130,7 +131,7 @@ TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
     config.ShopConfig.LevelUpVIPSectors = {{"bonus", 0, 1}, {"half", 1.5f, 1}};
     PopupsManager::Instance()->SetCurrentMode(XPMode::VIP);
     auto coins = player->Coins();
-    auto popup = As<NewLevelVIPPopupController>(PopupsManager::Instance()->ShowLevelUpPopup({.Coins = 101, .Bingos = 10}));
+    auto popup = As<NewLevelVIPPopupController>(ShowLevelUpPopup({.Coins = 101, .Bingos = 10}));
     ASSERT_TRUE(popup);
     Pass(1);
     popup->OnGetYourBonusClick();
@@ -156,7 +157,7 @@ TEST_F(RoundPopupsTest, ExtraTimeHasOneAnswerOnEveryRoad)
             {"no, then yes", [](auto& popup) { popup.View()->OnCloseClick(), popup.OnAddTimeClick(); }, RoundOverResult::NoExtraTime},
             {"no word", [this](auto&) { Pass(6); }, RoundOverResult::NoExtraTime},
             {"everything is closed", [](auto&) { PopupsManager::Instance()->HideAllPopups(false); }, RoundOverResult::NoExtraTime}}) {
-        Held popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup().Get();
+        Held popup = ShowRoundOverExtraTimePopup().Get();
         int answers = 0;
         struct Listener : Object { int* answers; void Hear(PopupController*) { ++*answers; } };
         auto listener = New<Listener>();
@@ -173,7 +174,7 @@ TEST_F(RoundPopupsTest, ExtraTimeHasOneAnswerOnEveryRoad)
 TEST_F(RoundPopupsTest, WhoHasNoExtraTimeGetsSomeFirst)
 {
     for(int won : {0, 1}) {
-        Held popup = PopupsManager::Instance()->ShowRoundOverExtraTimePopup().Get();
+        Held popup = ShowRoundOverExtraTimePopup().Get();
         Pass(1);
         popup->OnAddTimeClick();
         Pass(20);
@@ -190,7 +191,7 @@ TEST_F(RoundPopupsTest, AFestivalPaysOnlyWhatIsReached)
 {
     GameEvent event{"Festival", "pond", {{{2}, {.Coins = 70}}, {{5}, {.Bingos = 9}}}};
     player->Statistic().AddGameEventProgress(event, 0);
-    auto popup = PopupsManager::Instance()->ShowSpecialBonusPopup(event, {1}, PopupMode::Default);
+    auto popup = ShowSpecialBonusPopup(event, {1}, PopupMode::Default);
     Pass(3);
     popup->OnExchangeClick();
     EXPECT_EQ(player->Coins(), 500);

@@ -21,7 +21,7 @@ struct DeleteAccountTest : Profile {
 
 TEST_F(DeleteAccountTest, OneWordHasToBeWritten)
 {
-    auto popup = PopupsManager::Instance()->ShowDeleteAccountPopup();
+    auto popup = ShowDeleteAccountPopup();
     ASSERT_TRUE(popup);
     Frames(2);
     auto input = popup->Owner().Find("confirmationInput")->Get<TextInput>();

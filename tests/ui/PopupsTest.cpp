@@ -35,7 +35,7 @@ protected:
 
     Ref<AnimatedPopupController> Open(const std::string& path, PopupMode mode = PopupMode::Default)
     {
-        return popups->OpenTemplate<AnimatedPopupController>("test/" + path, mode, [](auto&) {});
+        return popups->OpenTemplate<AnimatedPopupController>(Mould("test/" + path), mode, [](auto&) {});
     }
 
     Ref<PopupsManager> popups;
@@ -76,6 +76,31 @@ TEST_F(Popups, WaitUntilTheGameHasLoaded)
     EXPECT_FALSE(dropped);
 }
 
+TEST_F(Popups, WhoWaitsStillGetsHisTurnWhenAllOthersGo)
+{
+    auto open = Open("a"), first = Open("b", PopupMode::WaitingInQueue), second = Open("c", PopupMode::WaitingInQueue);
+    LoadingScreen::Show("lobby");
+    auto news = Open("d");
+    popups->HideAllPopups(false);
+    Frames(1);
+    EXPECT_FALSE(open || first);
+    LoadingScreen::Hide("lobby");
+    EXPECT_TRUE(news->IsShowing() && second->IsShowing());
+}
+
+TEST_F(Popups, GoWithWhoWaitsForThem)
+{
+    auto scene = world.Create("scene")->Add<Component>();
+    auto first = Open("a", PopupMode::WaitingInQueue), reward = Open("b", PopupMode::WaitingInQueue), message = Open("c", PopupMode::WaitingInQueue);
+    auto answer = Closed(reward, scene->DestroyToken());
+    scene->Destroy();
+    popups->HidePopup(first, false);
+    Frames(1);
+    EXPECT_TRUE(answer.IsFailed());
+    EXPECT_FALSE(reward);
+    EXPECT_TRUE(message->IsShowing());
+}
+
 TEST_F(Popups, OneThatIsHiddenInTheFrameItCameInGoes)
 {
     auto popup = Open("moving");
@@ -112,7 +137,7 @@ TEST_F(Popups, TheBackKeyClosesThemAndThenLeavesThePlace)
     EXPECT_TRUE(stubborn);
     EXPECT_EQ(leaves.count, 2);
 
-    auto question = popups->ShowConfirmGameExitPopup("Really?");
+    auto question = ShowConfirmGameExitPopup("Really?");
     Frames(1);
     press(); // it wants an answer
     question->OnResumeClick();
@@ -127,7 +152,7 @@ TEST_F(Popups, OnlyTheButtonOfAQuestionSaysYes)
     struct Case { Way way; bool isOk; };
     for(auto& [way, isOk] : std::vector<Case>{{[](auto popup) { popup->OnOkClick(); }, true}, {[](auto popup) { popup->HideInternal(true); }, false},
             {[&](auto) { popups->HideAllPopups(false); }, false}, {[](auto) { InputManager::Instance()->OnEscapeButtonClicked(); }, false}}) {
-        Held<MessagePopupController> question = popups->ShowConfirmationPopupBig("Shall we?", "Yes", "Now?", "No").Get();
+        Held<MessagePopupController> question = ShowConfirmationPopupBig("Shall we?", "Yes", "Now?", "No").Get();
         Frames(1);
         way(question);
         Pass(0.5);
@@ -142,15 +167,15 @@ TEST_F(Popups, ANoticeIsNotRepeatedForFiveMinutes)
         if(popup) popup->HideInternal(false);
         return bool(popup);
     };
-    EXPECT_TRUE(isShown(popups->ShowLowDiskSpacePopup(false)));
+    EXPECT_TRUE(isShown(ShowLowDiskSpacePopup(false)));
     Pass(299);
-    EXPECT_FALSE(isShown(popups->ShowLowDiskSpacePopup(false)));
-    EXPECT_TRUE(isShown(popups->ShowNotEnoughDiskSpacePopup())); // more urgent, and it silences the other
+    EXPECT_FALSE(isShown(ShowLowDiskSpacePopup(false)));
+    EXPECT_TRUE(isShown(ShowNotEnoughDiskSpacePopup())); // more urgent, and it silences the other
     Pass(2);
-    EXPECT_FALSE(isShown(popups->ShowLowDiskSpacePopup(false)));
-    EXPECT_TRUE(isShown(popups->ShowLowDiskSpacePopup(true)));
+    EXPECT_FALSE(isShown(ShowLowDiskSpacePopup(false)));
+    EXPECT_TRUE(isShown(ShowLowDiskSpacePopup(true)));
     Pass(301);
-    EXPECT_TRUE(isShown(popups->ShowLowDiskSpacePopup(false)));
+    EXPECT_TRUE(isShown(ShowLowDiskSpacePopup(false)));
 }
 
 }

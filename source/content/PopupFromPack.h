@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/Template.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// A popup whose template may lie in a content pack. Without an address it ships with the game, and opens at once:
+//   auto gift = co_await Closed(co_await FromPack("DailyBonus", bundle.Url, &ShowDailyBonusPopup, token), token);
+// Else the pack is loaded while the player waits, and stays as long as the popup. One that doesn't come in time opens nothing.
+template<class Show> Task<std::invoke_result_t<Show, const Mould&>> FromPack(std::string name, std::string url, Show show, CancelToken token = {});
+
+// What it is made of.
+struct LoadedPopup {
+    Mould mould;          // none: it didn't come
+    Ref<SceneObject> pack; // holds it, until it goes
+};
+Task<LoadedPopup> LoadPopupAsync(std::string name, std::string url, CancelToken token);
+
+// ---------------------------------------------------------------------------------------------
+
+template<class Show> Task<std::invoke_result_t<Show, const Mould&>> FromPack(std::string name, std::string url, Show show, CancelToken token)
+{
+    if(url.empty()) co_return show(Mould());
+    auto loaded = co_await LoadPopupAsync(name, url, token);
+    auto popup = loaded.mould ? show(loaded.mould) : nullptr;
+    if(popup) loaded.pack->SetParent(&popup->Owner());
+    else loaded.pack->Destroy();
+    co_return popup;
+}
+
+}

@@ -1,0 +1,27 @@
+#include "ui/RewardPopup.h"
+#include "engine/Class.h"
+#include "ui/PopupsManager.h"
+#include "ui/RewardViews.h"
+
+namespace bingo {
+
+REGISTER(RewardPopupController);
+
+Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode)
+{
+    return PopupsManager::Instance()->Open<RewardPopupController>("Reward", mode, [&](auto& popup) { popup.Setup(reward, multiplier, "Reward"); });
+}
+
+Ref<RewardPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward)
+{
+    return PopupsManager::Instance()->Open<RewardPopupController>("Reward", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, 1, "Thank you!"); });
+}
+
+void RewardPopupController::Setup(const RewardDictionary& reward, int multiplier, const std::string& newTitle)
+{
+    title->SetText(newTitle);
+    rewardView->Initialize(reward, multiplier);
+    AddChild(effect, front);
+}
+
+}
