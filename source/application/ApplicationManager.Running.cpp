@@ -76,12 +76,11 @@ bool ApplicationManager::IsAppOpenedByNotificationOrLink(std::int64_t maxTime, s
     return cloudMessaging && now - cloudMessaging->LastCloudMessagingTime() < maxTime;
 }
 
-void ApplicationManager::OnPlayFabConnected()
+void ApplicationManager::StartCompanion()
 {
-    managers.PlayFabManager->Connected.Remove(this, &ApplicationManager::OnPlayFabConnected);
     using Mode = AICompanionManager::Mode;
     bool isNewEnough = player->GetLaunchDayTime() > Configuration::Instance().aiCompanionMinimumLaunchUnixTime;
-    AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive);
+    AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive, lastPrivacyData.HasValidPublisherConsent());
 }
 
 // ---- A new configuration holds at once. Only a round ends by the rules with which it began: who is in a room gets what is

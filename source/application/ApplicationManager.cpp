@@ -105,10 +105,10 @@ Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyD
         cloudMessaging->Start();
     }
     InitializePaymentSystem();
-    managers.PlayFabManager->Connected.Add(this, &ApplicationManager::OnPlayFabConnected);
     managers.PlayFabManager->Initialize();
     InitializeAnalytic();
     TutorialController::Instance()->Initialize();
+    StartCompanion();
     if(modes.main == ApplicationMode::Light) world.LowMemory.Add(this, &ApplicationManager::OnLowMemory);
     if(!privacyData.HasValidPublisherConsent()) ShowConsentRequiredPopup();
 }

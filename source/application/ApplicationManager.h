@@ -64,7 +64,7 @@ private:
     bool CanUpdatePlayerBalance() const;
     Task<> AskForRestart();
     Task<> QuitSoon();
-    void OnPlayFabConnected();
+    void StartCompanion();
     void OnAssetBundleLoadingFailed(DownloadManager::ErrorType error);
     void OnLowMemory();
     Routine BlockAd();

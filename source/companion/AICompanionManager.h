@@ -3,11 +3,11 @@
 
 namespace bingo {
 
-// Whether the companion who lives off the language model is with this player. He comes with the server's session only.
+// Whether the owl has words of his own for this player.
 class AICompanionManager : public Singleton<AICompanionManager> {
 public:
     enum class Mode { Unknown, Active, Inactive };
-    void Initialize(Mode newMode) { mode = newMode; }
+    void Initialize(Mode newMode, bool mayUseHostedModel);
     Mode CurrentMode() const { return mode; }
 
 private:

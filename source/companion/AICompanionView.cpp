@@ -24,6 +24,11 @@ void AICompanionView::OnCreated()
 // ---- Its words
 
 void AICompanionView::Say(const CompanionDialogLine& line) { ShowMessage(line, false); }
+void AICompanionView::SayAtOnce(const CompanionDialogLine& line)
+{
+    Say(line);
+    message->Get<TypewriterEffect>()->Finish();
+}
 void AICompanionView::Ask(const CompanionDialogLine& line) { ShowMessage(line, true); }
 
 void AICompanionView::ShowMessage(const CompanionDialogLine& line, bool isQuestion)

@@ -14,6 +14,7 @@ public:
     Event<> OwlClicked;
 
     void Say(const CompanionDialogLine& line);
+    void SayAtOnce(const CompanionDialogLine& line); // there is little time to read it
     void Ask(const CompanionDialogLine& line);
     bool IsSpeaking() const { return secondsLeft > 0; }
     bool IsAsking() const { return IsSpeaking() && buttonView->IsActiveSelf(); }

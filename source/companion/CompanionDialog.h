@@ -4,12 +4,12 @@
 namespace bingo {
 
 // Of what the owl speaks.
-enum class CompanionSituation { Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim, RoundLost, ManyMissed,
-    Introduction, Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
-    AskMagicBallTrial, AskOwnMagicBalls, AskMagicBallSale, AskExtraTimeTrial, AskOwnExtraTime, AskExtraTimeSale, HelpPromised };
-BOOST_DESCRIBE_ENUM(CompanionSituation, Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim, RoundLost, ManyMissed,
-    Introduction, Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
-    AskMagicBallTrial, AskOwnMagicBalls, AskMagicBallSale, AskExtraTimeTrial, AskOwnExtraTime, AskExtraTimeSale, HelpPromised)
+enum class CompanionSituation { Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim,
+    Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
+    AskOwnMagicBalls, AskOwnExtraTime };
+BOOST_DESCRIBE_ENUM(CompanionSituation, Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim,
+    Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
+    AskOwnMagicBalls, AskOwnExtraTime)
 
 struct CompanionDialogLine {
     std::string text, emotion, sound; // the emotion is an act of the figure

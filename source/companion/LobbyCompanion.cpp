@@ -1,4 +1,5 @@
 #include "companion/LobbyCompanion.h"
+#include "companion/language/AIService.h"
 #include "engine/Class.h"
 #include "ui/PopupsManager.h"
 
@@ -8,20 +9,27 @@ REGISTER(LobbyCompanion);
 
 void LobbyCompanion::OnFirstFrame()
 {
-    owl->OwlClicked.Add(this, &LobbyCompanion::Greet);
+    owl->OwlClicked.Add(this, &LobbyCompanion::OnOwlClicked);
     StartRoutine(Welcome());
 }
 
 Routine LobbyCompanion::Welcome()
 {
     co_await Seconds(1);
-    Greet();
+    Greet().Forget();
 }
 
-void LobbyCompanion::Greet()
+bool LobbyCompanion::CanSpeak() const { return !isThinking && !owl->IsSpeaking() && !PopupsManager::Instance()->HasPopup(); }
+
+// Where he finds no words of his own, he has some that ship with the game.
+Task<> LobbyCompanion::Greet()
 {
-    if(owl->IsSpeaking() || PopupsManager::Instance()->HasPopup()) return;
-    if(auto line = dialog.Next(CompanionSituation::Greeting)) owl->Say(*line);
+    if(!CanSpeak()) co_return;
+    isThinking = true;
+    auto line = co_await Under(DestroyToken(), AIService::Instance()->GetPersonalizedGreetingAsync());
+    isThinking = false;
+    if(!line) line = dialog.Next(CompanionSituation::Greeting);
+    if(line && CanSpeak()) owl->Say(*line);
 }
 
 }

@@ -10,10 +10,13 @@ protected:
 
 private:
     Routine Welcome();
-    void Greet();
+    void OnOwlClicked() { Greet().Forget(); }
+    Task<> Greet();
+    bool CanSpeak() const;
 
     Ref<AICompanionView> owl;
     CompanionDialog dialog;
+    bool isThinking = false;
 
     BOOST_DESCRIBE_CLASS(LobbyCompanion, (Component), (), (), (owl))
 };

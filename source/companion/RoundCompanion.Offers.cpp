@@ -1,6 +1,8 @@
 #include "companion/RoundCompanion.h"
 #include "analytics/Analytic.h"
 #include "companion/CompanionChoicePopup.h"
+#include "companion/language/AIService.h"
+#include "companion/language/CompanionAnalytics.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -18,29 +20,13 @@ namespace bingo {
 namespace {
 
 struct Help {
-    const char* feature;
+    AssistFeature feature;
     const char* picture;
-    CompanionSituation askTrial, askOwn, askSale; // free rounds, what the player owns, new ones
-    const char* offers;                           // in the configuration
+    CompanionSituation askOwn; // whether he may use what the player owns
     std::int64_t (Player::*balance)() const;
-    int (*amount)(const RewardDictionary& reward);
 };
-constexpr Help MagicBallHelp{"MagicBall", "magic_ball", CompanionSituation::AskMagicBallTrial, CompanionSituation::AskOwnMagicBalls, CompanionSituation::AskMagicBallSale, "MagicBallsOffers", &Player::MagicBalls, &RewardUtility::GetMagicBalls};
-constexpr Help ExtraTimeHelp{"ExtraTime", "owl_clock", CompanionSituation::AskExtraTimeTrial, CompanionSituation::AskOwnExtraTime, CompanionSituation::AskExtraTimeSale, "ExtraTimeOffers", &Player::ExtraTimesOrVIPInfinity, &RewardUtility::GetExtraTime};
-
-// A pack that he may bring from the shop.
-struct CompanionPurchaseData {
-    std::string ProductId;
-    RewardDictionary Reward;
-};
-BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, Reward))
-
-CompanionPurchaseData SelectCompanionOffer(const char* kind)
-{
-    std::vector<CompanionPurchaseData> offers;
-    if(auto found = FindMember(GameContext::BingoConfig->ApplicationConfig.CompanionOffersConfig, kind)) ReadJson(*found, offers);
-    return offers.empty() ? CompanionPurchaseData() : offers.front();
-}
+constexpr Help MagicBallHelp{AssistFeature::MagicBallAutoArm, "magic_ball", CompanionSituation::AskOwnMagicBalls, &Player::MagicBalls};
+constexpr Help ExtraTimeHelp{AssistFeature::ExtraTime, "owl_clock", CompanionSituation::AskOwnExtraTime, &Player::ExtraTimesOrVIPInfinity};
 
 // False: the store has failed, and says so.
 Task<bool> BuyAsync(Held<Shop> shop, std::string product)
@@ -68,30 +54,51 @@ Task<CompanionChoiceOutcome> AskAsync(CompanionChoicePlan plan, EventParameters 
 
 }
 
-// A question that went away without an answer comes again after the next round.
+Task<std::string> RoundCompanion::FindWords(OfferDecision decision)
+{
+    auto service = AIService::Instance();
+    service->PendingOfferDecision = std::make_shared<OfferDecision>(decision);
+    auto reason = co_await Under(DestroyToken(), service->GeneratePostRoundOfferAsync(Summary()));
+    service->PendingOfferDecision.reset();
+    co_return reason;
+}
+
+void RoundCompanion::PrepareQuestion()
+{
+    question = {};
+    words.reset();
+    auto assist = policy->Decide();
+    if(!assist) return;
+    auto feature = assist == &policy->MagicBall ? AssistFeature::MagicBallAutoArm : AssistFeature::ExtraTime;
+    auto variant = assist->PendingOffer() == CompanionAssist::Offer::Trial ? OfferVariant::TrialOffer : OfferVariant::PurchaseOffer;
+    words = FindWords({.feature = feature, .rounds = assist->TrialRounds(), .reason = "after_round", .context = {.variant = variant, .feature = feature,
+        .promptFormat = PromptFormat::Brief, .trialRounds = assist->TrialRounds(), .extraTime = {.stage = "demo_consent"}}});
+}
+
+// A question that went away without an answer, or for which he still seeks the words, comes again after the next round.
 Task<> RoundCompanion::AskAfterRound()
 {
     auto assist = policy->Decide();
-    if(!assist || TutorialController::IsTeaching()) co_return;
+    if(!assist || !words || !words->IsDone() || TutorialController::IsTeaching()) co_return;
     auto& help = assist == &policy->MagicBall ? MagicBallHelp : ExtraTimeHelp;
     auto shop = Shop::Open();
-    auto pack = SelectCompanionOffer(help.offers);
     auto owned = (player.Get()->*help.balance)();
     bool isTrial = assist->PendingOffer() == CompanionAssist::Offer::Trial, isSale = !isTrial && owned <= 0;
-    if(isSale && shop->PriceText(pack.ProductId).empty()) co_return assist->Answer(false); // he has nothing to bring
-
-    auto line = isTrial ? dialog.Next(help.askTrial, assist->TrialRounds()) : isSale ? dialog.Next(help.askSale, help.amount(pack.Reward)) : dialog.Next(help.askOwn, owned);
-    if(!line) co_return;
-    CompanionChoicePlan plan{line->text, "Yes, please", help.picture, ""};
+    CompanionChoicePlan plan{question.speechText, "Yes, please", help.picture, ""};
+    std::string product;
+    if(!isTrial && !isSale) plan.text = dialog.Next(help.askOwn, owned)->text;
+    else if(words->Result() == "no_purchase") co_return assist->Answer(false); // he has nothing to bring
+    else if(plan.text.empty()) co_return;
     if(isSale) {
-        plan.yes = shop->PriceText(pack.ProductId);
+        product = question.companionPurchase->ProductId;
+        plan.yes = shop->PriceText(product);
         plan.notice = shop->Notice();
     }
-    auto outcome = co_await AskAsync(plan, {{"feature", help.feature}, {"variant", isTrial ? "trial_offer" : "purchase_offer"}}, DestroyToken());
+    auto outcome = co_await AskAsync(plan, {{"feature", CompanionAnalytics::ToAnalyticsFeature(help.feature)}, {"variant", isTrial ? "trial_offer" : "purchase_offer"}}, DestroyToken());
     bool isAccepted = outcome == CompanionChoiceOutcome::Accepted;
-    if(outcome == CompanionChoiceOutcome::Timeout || (isAccepted && isSale && !co_await BuyAsync(shop, pack.ProductId))) co_return;
+    if(outcome == CompanionChoiceOutcome::Timeout || (isAccepted && isSale && !co_await BuyAsync(shop, product))) co_return;
     assist->Answer(isAccepted);
-    hasPromised = isAccepted;
+    if(isAccepted) promise = LinesAfterAnswer(question.followups, true);
 }
 
 }

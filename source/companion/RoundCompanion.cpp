@@ -1,4 +1,5 @@
 #include "companion/RoundCompanion.h"
+#include "companion/language/AIService.h"
 #include "companion/CompanionRoundOverExtension.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -15,7 +16,6 @@ REGISTER(RoundCompanion);
 
 namespace {
 constexpr float QuietSeconds = 14, CueDelaySeconds = 0.25f;
-constexpr int ManyMissed = 2;
 
 // What was thrown is gone when it has landed, or when the round was left meanwhile.
 struct Flight {
@@ -35,6 +35,7 @@ void RoundCompanion::OnCreated()
     tracker->NearMiss.Add(this, &RoundCompanion::OnNearMiss);
     tracker->QuickDaubs.Add(this, &RoundCompanion::OnQuickDaubs);
     CompanionRoundOverExtension::Install(this);
+    AIService::Instance()->OnPromptResult.Add(this, &RoundCompanion::OnPromptResult);
     Stand(true);
 }
 
@@ -51,6 +52,7 @@ void RoundCompanion::Watch(Ref<BingoRound> newRound)
     policy = std::make_unique<AssistPolicy>(GameContext::BingoConfig->ApplicationConfig.AiCompanion);
     time = quietUntil = pointsUntil = 0;
     pointsOut = hasOffered = hasThrown = false;
+    throws.clear();
     tracker->Watch(round);
     round->Events.NumberWasCalled.Add(this, &RoundCompanion::OnNumberWasCalled);
     round->Events.BingoIsReady.Add(this, &RoundCompanion::OnBingoIsReady);
@@ -79,12 +81,17 @@ void RoundCompanion::Update()
 
 // ---- What it says
 
-void RoundCompanion::Say(CompanionSituation situation, std::int64_t value)
+void RoundCompanion::Say(const CompanionDialogLine& line)
 {
     if(TutorialController::IsTeaching()) return;
     if(owl->IsAsking()) hasOffered = false; // something greater came between
-    if(auto line = dialog.Next(situation, value)) owl->Say(*line);
+    owl->Say(line);
     quietUntil = time + QuietSeconds;
+}
+
+void RoundCompanion::Say(CompanionSituation situation, std::int64_t value)
+{
+    if(auto line = dialog.Next(situation, value)) Say(*line);
 }
 
 void RoundCompanion::Mention(CompanionSituation situation, std::int64_t value)
@@ -96,7 +103,7 @@ void RoundCompanion::SayHello()
 {
     bool hasRisen = level > 0 && player->Level() > level;
     level = player->Level();
-    if(std::exchange(hasPromised, false)) Say(CompanionSituation::HelpPromised);
+    if(!promise.empty()) Say(std::exchange(promise, {}).front());
     else Say(hasRisen ? CompanionSituation::LevelUp : CompanionSituation::RoundStart, level);
 }
 
@@ -112,16 +119,32 @@ void RoundCompanion::OnFinished(bool)
     policy->DaubHint.EndRound(0);
     policy->MagicBall.EndRound(player->MagicBalls());
     policy->ExtraTime.EndRound(player->ExtraTimesOrVIPInfinity());
-    auto situation = LookBack();
-    if(situation != CompanionSituation::Bingo) Say(situation, tracker->CountMissed()); // of a bingo it has spoken
+    if(TutorialController::IsTeaching()) return;
+    PrepareQuestion();
+    if(!words) LookBack().Forget();
 }
 
-CompanionSituation RoundCompanion::LookBack() const
+// After the first round it says who it is.
+Task<> RoundCompanion::LookBack()
 {
-    if(player->Statistic().RoundsPlayed <= 1) return CompanionSituation::Introduction;
-    int missed = tracker->CountMissed();
-    if(!round->UserPlacesNumbers().empty()) return CompanionSituation::Bingo;
-    return missed >= ManyMissed ? CompanionSituation::ManyMissed : CompanionSituation::RoundLost;
+    auto summary = Summary();
+    if(player->Statistic().RoundsPlayed <= 1) co_await FindWords({.reason = "first_round_intro", .context = {.variant = OfferVariant::Idle, .emotion = CompanionEmotion::Reassure, .idle = {.isFirstIntro = true}}});
+    else co_await AIService::Instance()->GeneratePostRoundRecapAsync(summary, summary.claimed > 0 ? "cheerful" : "calm_supportive");
+}
+
+RoundSnapshot RoundCompanion::Summary() const
+{
+    auto& places = round->UserPlacesNumbers();
+    RoundSnapshot summary{.missed = tracker->CountMissed(), .claimed = int(places.size()), .activeCards = int(round->Cards().size()), .bingoTotal = round->CountAllBingo(), .claimPlaces = places, .throws = throws};
+    if(!places.empty()) summary.bestPlace = *std::ranges::min_element(places);
+    for(auto& one : summary.throws) one.completed = round->Cards()[std::size_t(one.cardIndex)].isBingo;
+    return summary;
+}
+
+void RoundCompanion::OnPromptResult(const PromptResult& result)
+{
+    if(!result.quickReplies.empty()) question = result;
+    else if(!owl->IsSpeaking() || result.isCompanionFirstIntro) owl->SayAtOnce(MakeDialogLine(result.speechText, result.emotion)); // of a bingo it has just spoken
 }
 
 // ---- It points out numbers
@@ -185,6 +208,7 @@ Routine RoundCompanion::ThrowMagicBall(int card, int number, AssistPolicy::Mode 
     co_await Seconds(FlySeconds);
     hasThrown = !round->IsCalled(number) && round->DropMagicBall(card, at);
     if(!hasThrown) co_return;
+    throws.push_back({card, number, true});
     if(mode == AssistPolicy::Mode::Purchase && player->MagicBalls() > 0) player->UseMagicBall();
     policy->MagicBall.CountUse(mode);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "companion/AICompanionView.h"
 #include "companion/AssistPolicy.h"
+#include "companion/CompanionRecords.h"
 #include "companion/CompanionRoundTracker.h"
 #include "engine/Template.h"
 
@@ -34,7 +35,8 @@ protected:
     void Update() override;
 
 private:
-    void Say(CompanionSituation situation, std::int64_t value = 0);     // at once
+    void Say(const CompanionDialogLine& line);                          // at once
+    void Say(CompanionSituation situation, std::int64_t value = 0);
     void Mention(CompanionSituation situation, std::int64_t value = 0); // unless it has spoken a short while ago
     void SayHello();
     void OfferHints();
@@ -48,7 +50,11 @@ private:
     void OnCardBingo(int, int) { Say(CompanionSituation::Bingo); }
     void OnCardBlocked(int) { Say(CompanionSituation::FalseClaim); }
     void OnFinished(bool);
-    CompanionSituation LookBack() const;
+    Task<> LookBack();
+    RoundSnapshot Summary() const;
+    void OnPromptResult(const PromptResult& result);
+    Task<std::string> FindWords(OfferDecision decision); // empty: he has said, or can ask, it
+    void PrepareQuestion();
     Routine ThrowMagicBall(int card, int number, AssistPolicy::Mode mode);
     Ref<SceneObject> TakeFromWing(const Template<>& thing);
 
@@ -63,7 +69,11 @@ private:
     std::unique_ptr<AssistPolicy> policy; // of this round
     float time = 0, quietUntil = 0, pointsUntil = 0;
     int level = 0;
-    bool pointsOut = false, hasOffered = false, hasThrown = false, hasPromised = false;
+    bool pointsOut = false, hasOffered = false, hasThrown = false;
+    std::vector<MagicBallThrowRecord> throws; // in this round
+    PromptResult question;
+    std::optional<Task<std::string>> words; // for the question, while the player sees what he has won
+    std::vector<CompanionDialogLine> promise; // what he says to a yes, when it goes on
 
     BOOST_DESCRIBE_CLASS(RoundCompanion, (Component), (), (), (beside, below, magicBall, clock))
 };

@@ -68,6 +68,12 @@ void AudioManager::PlayVoice(const std::string& key)
     if(auto manager = Instance(); manager && manager->voice) engine::sound.Play(key);
 }
 
+void AudioManager::PlaySpeech(const std::string& samples)
+{
+    StopSound("speech");
+    if(auto manager = Instance(); manager && manager->voice) engine::sound.PlaySamples("speech", samples, 24'000);
+}
+
 void AudioManager::StopSound(const std::string& key) { engine::sound.Stop(key); }
 void AudioManager::StopAllPlaylist() { engine::sound.StopPlaylists(); }
 void AudioManager::ChangePlaylist(const std::string& playlist) { Change(playlist).Forget(); }

@@ -23,6 +23,7 @@ public:
     // ---- At any time, also before there is a manager
     static void PlaySound(const std::string& key, float volumePercentage = 1); // 1 is full; several at the same moment sound like one
     static void PlayVoice(const std::string& key);
+    static void PlaySpeech(const std::string& samples); // 24,000 a second; what was said before ends
     static void StopSound(const std::string& key);
     static void ChangePlaylist(const std::string& playlist); // softly
     static void StopAllPlaylist();

@@ -105,6 +105,21 @@ Task<> Sound::ReadAndPlay(std::string key, std::size_t way, float volume)
     if(stops == group->stops) Start(key, chunk, volume);
 }
 
+void Sound::PlaySamples(const std::string& key, const std::string& samples, int rate)
+{
+    if(!open || paused || samples.empty()) return;
+    auto bytes = std::make_shared<std::string>();
+    auto add = [&](std::uint32_t value, std::size_t size) { bytes->append(reinterpret_cast<const char*>(&value), size); };
+    *bytes += "RIFF";
+    add(std::uint32_t(36 + samples.size()), 4);
+    *bytes += "WAVEfmt ";
+    for(auto [value, size] : std::initializer_list<std::pair<int, std::size_t>>{{16, 4}, {1, 2}, {1, 2}, {rate, 4}, {rate * 2, 4}, {2, 2}, {16, 2}}) add(std::uint32_t(value), size);
+    *bytes += "data";
+    add(std::uint32_t(samples.size()), 4);
+    *bytes += samples;
+    if(auto chunk = ReadChunk({{}, bytes})) Start(key, chunk, 1);
+}
+
 void Sound::Start(const std::string& key, Chunk chunk, float volume)
 {
     int channel = Mix_GroupAvailable(-1);

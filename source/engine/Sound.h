@@ -16,6 +16,7 @@ public:
     void Close();
 
     void Play(const std::string& key, float volume = 1);
+    void PlaySamples(const std::string& key, const std::string& samples, int rate); // of 16 bits, in one channel: what comes from outside
     void Stop(const std::string& key);    // wherever it sounds
     float Length(const std::string& key); // seconds
     bool IsPlaying(const std::string& key) const;

@@ -1,6 +1,7 @@
 #include "monetization/Database.h"
 #include "analytics/Analytic.h"
 #include "core/ITimeProvider.h"
+#include "core/Logger.h"
 #include <charconv>
 
 namespace bingo {
@@ -18,7 +19,8 @@ template<class F> bool Try(const std::string& what, const std::string& key, cons
         return true;
     }
     catch(...) {
-        Analytic::ReportError("db_error_" + key, "FAILURE: " + what, "DATABASE");
+        Logger::LogError("FAILURE: " + what + " " + Describe(std::current_exception()), "DATABASE");
+        Analytic::SendError("db_error_" + key, std::current_exception());
         return false;
     }
 }
@@ -35,7 +37,10 @@ Database::Database(const ITimeProvider& time) : time(time)
             Open();
         }
     }
-    catch(...) { Analytic::ReportError("db_error_init", "Failed to create tables with error", "DATABASE"); }
+    catch(...) {
+        Logger::LogError("Failed to create tables with error " + Describe(std::current_exception()), "DATABASE");
+        Analytic::SendError("db_error_init", std::current_exception());
+    }
 }
 
 void Database::Open()
@@ -76,7 +81,10 @@ void Database::RecordStartSession(int launchDay, int launchNumber)
     if(!isFirst) initSessionError |= !Try("GetLastSessionEnd", "GetLastSessionEnd", [&] {
         passed = sessionStartedAt - Store().Ask("SELECT started_at FROM Sessions ORDER BY id DESC LIMIT 1", "started_at").value();
     });
-    if(initSessionError) return Analytic::ReportError("db_error_RecordStarSession", "FAILURE: RecordStarSession:GetAbsenceInterval - no session will be recorded", "DATABASE");
+    if(initSessionError) {
+        Logger::LogError("FAILURE: RecordStarSession:GetAbsenceInterval - no session will be recorded", "DATABASE");
+        return Analytic::SendError("db_error_RecordStarSession", nullptr);
+    }
     initSessionError = !Try("PushStartSessionRecord", "PushStartSessionRecord", [&] {
         Store().Run("INSERT INTO Sessions (started_at, passed_since_previous, launch_day, launch_num) VALUES (?, ?, ?, ?)",
             {sessionStartedAt, passed, launchDay, launchNumber});
@@ -125,7 +133,8 @@ void Database::MarkSubscription(int state)
 bool Database::IsQueriesListAllowed(const std::vector<ConditionItem>& conditions, int monthDay) const
 {
     if(conditions.empty()) {
-        Analytic::ReportError("db_error_IsQueriesListAllowed", "FAILURE: IsQueriesListAllowed 0 == conditionItems.Length", "DATABASE");
+        Logger::LogError("FAILURE: IsQueriesListAllowed 0 == conditionItems.Length", "DATABASE");
+        Analytic::SendError("db_error_IsQueriesListAllowed", nullptr);
         return false;
     }
     bool holds = false;

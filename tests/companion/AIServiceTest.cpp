@@ -3,7 +3,7 @@
 #include "companion/language/CompanionAnalytics.h"
 #include "companion/language/LocalWriter.h"
 #include "core/GameContext.h"
-#include "core/TimeManager.h"
+#include "engine/Class.h"
 #include "tests/model/Profile.h"
 
 using namespace bingo;
@@ -18,8 +18,11 @@ struct FakeModel : LanguageModel {
     int asked = 0;
     Completion<> later;
 
-    Task<std::vector<Part>> Generate(std::string, std::string asks, Form, CancelToken token) override
+    std::vector<std::string> spoken;
+
+    Task<std::vector<Part>> Generate(std::string, std::string asks, Form form, CancelToken token) override
     {
+        if(form == Form::Speech) spoken.push_back(asks);
         ++asked;
         prompt = asks;
         co_await NextFrame();
@@ -177,6 +180,20 @@ TEST_F(AIServiceTest, SpeaksWithItsOwnWordsWithoutAHostedModel)
     service->EnsureInitializedForActiveAsync(false).Forget();
     EXPECT_FALSE(service->IsReadyForActiveCompanion());
     EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+TEST_F(AIServiceTest, SpeaksAloudWhereItIsSwitchedOn)
+{
+    auto greet = [&] {
+        auto greeting = service->GetPersonalizedGreetingAsync();
+        Frames(3);
+        return greeting.Result()->text;
+    };
+    greet();
+    EXPECT_TRUE(model->spoken.empty());
+    Field(service->Owner(), "enableAudioGeneration").Set({1});
+    auto text = greet();
+    EXPECT_EQ(model->spoken, std::vector{text});
 }
 
 TEST_F(AIServiceTest, CountsHowOftenAnOfferWasShown)

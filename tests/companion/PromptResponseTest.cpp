@@ -18,6 +18,7 @@ TEST(PromptResponseTest, IsReadHoweverItComes)
         {R"({"PROMPT_RESPONSE": "no object", "speech_text": 3, "text": "Outer"})", "Outer"},
         {R"({"speech_text": "A face :-{"})", "A face :-{"},
         {"Just words.", "Just words."},
+        {R"({"text": "A [url=x]door[/url]\nto\tgo"})", "A (url=x)door(/url) to go"},
         {R"({"speech_text": "Cut in the mid)", ""},
         {"[1, 2]", ""},
         {"", ""}, {"{", ""}, {"{}", ""}, {"null", "null"}, {std::string(100'000, '['), ""}, {std::string(100'000, '{'), ""},

@@ -1,5 +1,7 @@
 #include "companion/CompanionChoicePopup.h"
 #include "companion/RoundCompanion.h"
+#include "companion/language/AIService.h"
+#include "companion/language/LocalWriter.h"
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "core/TimeManager.h"
@@ -35,6 +37,7 @@ struct RoundCompanionTest : Profile {
         config.PlayerConfig.InitBonusHints = 600;
         config.PlayerConfig.MinRoundsBeforeWelcomeHints = 1;
         GameContext::BingoConfig = Ref(&config);
+        world.Create("AIService")->Add<AIService>()->SetModel(New<LocalWriter>());
         companion = Instantiate(Template<RoundCompanion>("companion/round"));
         owl = companion->Owner().Find("beside")->Get<AICompanionView>();
     }
@@ -159,6 +162,8 @@ TEST_F(RoundCompanionTest, SellsOnlyToWhoSaysYes)
     magicBall.EndRound(0); // the free ones are used up
 
     auto ask = [&] {
+        round->Finish(false);
+        Frames(3);
         companion->AskAfterRound().Forget();
         Frames(60, 0.1);
         return PopupsManager::Instance()->FindPopup<CompanionChoicePopupController>();

@@ -34,6 +34,14 @@ TEST_F(SoundTest, PlaysWhatThereIs)
     EXPECT_EQ(sound.Length("no such key"), 0);
 }
 
+TEST_F(SoundTest, PlaysWhatComesFromOutside)
+{
+    sound.PlaySamples("speech", std::string(48'000, '\1'), 24'000);
+    EXPECT_TRUE(sound.IsPlaying("speech"));
+    sound.PlaySamples("nothing", "", 24'000);
+    EXPECT_FALSE(sound.IsPlaying("nothing"));
+}
+
 TEST_F(SoundTest, AGameThatIsPutAwayIsSilent)
 {
     world.NotifyPause(true);

@@ -2,6 +2,7 @@
 #include "companion/language/AIResponseMemory.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "companion/language/LocalWriter.h"
+#include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
@@ -78,7 +79,13 @@ Task<std::optional<CompanionDialogLine>> AIService::GetPersonalizedGreetingAsync
     auto text = PromptResponseDTO::ExtractSpeech(answer);
     if(text.empty()) co_return std::nullopt;
     MarkAssistantUtterance(AIKeyBuilder::LobbyGreeting, text);
+    if(enableAudioGeneration) SpeakAsync(text).Forget();
     co_return MakeDialogLine(text, CompanionEmotion::Encourage);
+}
+
+Task<> AIService::SpeakAsync(std::string text)
+{
+    AudioManager::PlaySpeech(co_await gateway->GetSpeech(GameContext::BingoConfig->ApplicationConfig.AiCompanion.ttsModelName, text));
 }
 
 }

@@ -38,14 +38,17 @@ public:
 private:
     Task<std::string> PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round);
     std::string BuildPostRoundContextBlock(const RoundSnapshot& round) const;
+    Task<> SpeakAsync(std::string text);
     void OnModelRejected() { DisableForSession("app_check_invalid"); }
+
+    bool enableAudioGeneration = false; // his lines are to be heard, too, where the model has a voice
 
     Held<ModelGateway> gateway;
     std::string locale = LocaleProvider::Default;
     bool isDisabled = false;
     std::vector<std::string> history; // his last lines, the newest last
 
-    BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), (enableAudioGeneration))
 };
 
 }

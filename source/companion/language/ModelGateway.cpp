@@ -41,6 +41,16 @@ Task<std::string> ModelGateway::GetText(std::string prompt, std::string scenario
     co_return "";
 }
 
+Task<std::string> ModelGateway::GetSpeech(std::string speaker, std::string text)
+{
+    try {
+        auto parts = co_await model->Generate(speaker, text, LanguageModel::Form::Speech, {});
+        if(!parts.empty()) co_return parts.front().data;
+    }
+    catch(const std::exception& error) { LogWarning("The companion has no voice for it: {}", error.what()); }
+    co_return "";
+}
+
 // Its first failure after a rest sends it back to rest, and for longer, until it has answered once.
 void ModelGateway::MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure, bool isRejected)
 {

@@ -15,6 +15,7 @@ public:
     static constexpr int FailureThreshold = 3;
     enum class Zone { Other, PostRound, ExtraTime, InRoundMagicBall }; // where in the game somebody waits
     Task<std::string> GetText(std::string prompt, std::string scenario, Zone zone);
+    Task<std::string> GetSpeech(std::string model, std::string text); // its samples
     bool IsAvailable() const;
     Event<> Rejected; // the service doesn't believe that this is the game
 

@@ -10,10 +10,12 @@ namespace {
 
 constexpr std::size_t MostLines = 8, LongestText = 280, LongestReply = 40;
 
-// On one line, and cut between words when there is no end of it.
+// On one line, without the brackets that labels understand, and cut between words when there is no end of it.
 std::string Bounded(std::string text, std::size_t longest)
 {
     std::ranges::replace_if(text, [](unsigned char c) { return c < ' '; }, ' ');
+    std::ranges::replace(text, '[', '(');
+    std::ranges::replace(text, ']', ')');
     text = Trimmed(text);
     if(engine::Utf16Length(text) <= longest) return text;
     text = engine::Utf16Start(text, longest);
@@ -174,6 +176,13 @@ CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback
     if(tag.empty()) return fallback;
     if(tag.size() == 1 && tag >= "0" && tag <= "8") return CompanionEmotion(tag.front() - '0');
     return engine::EnumFromName<CompanionEmotion>(tag).value_or(CompanionEmotion::Neutral);
+}
+
+std::vector<CompanionDialogLine> LinesAfterAnswer(const std::vector<FollowupData>& followups, bool isAccepted)
+{
+    auto found = std::ranges::find(followups, isAccepted ? "accept" : "decline", &FollowupData::followup_semantics);
+    if(found == followups.end()) return {};
+    return {MakeDialogLine(found->speech_text, ParseEmotionTag(found->emotion, isAccepted ? CompanionEmotion::Celebrate : CompanionEmotion::Neutral))};
 }
 
 std::string JoinDialogLines(const std::vector<CompanionDialogLine>& lines)

@@ -173,10 +173,13 @@ void ComposeMagicBallTrialStatus(const ScenarioContext& context, PromptDirective
 
 namespace {
 
+constexpr auto LookBack = "look back warmly on the magic balls of the last rounds"; // in this one he threw none
+
 std::string DescribeClinchedBingo(const RoundSnapshot& round, bool areAllAssisted)
 {
     auto hero = GetHeroThrow(round);
-    if(!hero || !hero->completed || round.claimed <= 0) return "celebrate in your own words that the magic ball lined up the bingo so it’s ready";
+    if(!hero) return LookBack;
+    if(!hero->completed || round.claimed <= 0) return "celebrate in your own words that the magic ball lined up the bingo so it’s ready";
     if(areAllAssisted) return "celebrate in your own words that the magic ball clinched that bingo for them, and in this same first sentence explicitly include the round fact from MAGIC_BALL_HELP_NOTE";
     return fmt::format("celebrate the round result and explicitly mention they claimed {} this round", CountOf(round.claimed, "bingo"));
 }
@@ -205,7 +208,7 @@ void ComposeMagicBallPurchaseOffer(const ScenarioContext& context, PromptDirecti
         "say you really want to continue your great teamwork together",
         question,
     }) : Steps({
-        fmt::format("celebrate the clutch {} you just pulled off together", hero && hero->completed ? "bingo" : "save"),
+        hero ? fmt::format("celebrate the clutch {} you just pulled off together", hero->completed ? "bingo" : "save") : LookBack,
         "say with gentle regret that you cannot personally help more right now because you're out of magic balls",
         "say you genuinely want to continue your great teamwork together",
         question,

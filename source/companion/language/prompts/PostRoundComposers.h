@@ -32,7 +32,7 @@ inline constexpr auto SupportiveWords = "Avoid retail/transaction words such as 
 
 enum class Answers { Wanted, NoneToStatus, NoneToMessage };
 void AddFollowupDirectives(PromptDirectiveWriter& prompt, Answers answers);
-void AddLineFormat(PromptDirectiveWriter& prompt); // once more, in other words: some prompts got better answers with it
+void AddLineFormat(PromptDirectiveWriter& prompt); // once more, for those that often go wrong
 void AddPreviousUtterances(PromptDirectiveWriter& prompt); // the last line of the moment
 void AddRoundFacts(const RoundSnapshot& round, PromptDirectiveWriter& prompt);
 
