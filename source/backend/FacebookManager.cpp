@@ -1,7 +1,6 @@
 #include "backend/FacebookManager.h"
 #include "analytics/Analytic.h"
 #include "core/BingoResourcesManager.h"
-#include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "engine/Codecs.h"
 #include "engine/Json.h"
@@ -33,10 +32,7 @@ Timer::Step StepOf(const Timer::Statistic& statistic)
 Statistics LoadStatistics()
 {
     try { return FromJson<Statistics>(PersistenceManager::GetString(StatisticKey, "{}")); }
-    catch(const std::exception&) {
-        Analytic::SendError("error_facebook_deserialize_popups", std::current_exception());
-        Logger::LogError("Failed to deserialize facebook popups statistic.");
-    }
+    catch(...) { Analytic::ReportError("error_facebook_deserialize_popups", "Failed to deserialize facebook popups statistic."); }
     return {};
 }
 
@@ -150,10 +146,7 @@ std::vector<FacebookInvite> ReadInvites(const Value& requests)
     if(!requests.is_array()) return invites;
     for(auto& request : requests.get_array()) {
         try { invites.push_back({TextAt(request, {"id"}), FromJson<FacebookInviteData>(TextAt(request, {"data"}))}); }
-        catch(const std::exception& failure) {
-            Analytic::SendError("error_parse_fb_invite", std::current_exception());
-            Logger::LogErrorFormat("error_parse_fb_invite {0}", "FACEBOOK", {failure.what()});
-        }
+        catch(...) { Analytic::ReportError("error_parse_fb_invite", "error_parse_fb_invite", "FACEBOOK"); }
     }
     return invites;
 }
@@ -171,8 +164,8 @@ Task<FacebookFields> FacebookManager::GetFacebookUserInformation()
             .PictureUrl = TextAt(profile, {"picture", "data", "url"}), .Gender = TextAt(profile, {"gender"})};
         co_return FacebookFields{data, ReadInvites(At(profile, {"apprequests", "data"}))};
     }
-    catch(const std::exception&) {
-        Analytic::SendError("error_facebook_parse_data", std::current_exception());
+    catch(...) {
+        Analytic::ReportError("error_facebook_parse_data", "What the network says of the player can't be read:", "FACEBOOK");
         throw;
     }
 }

@@ -236,10 +236,9 @@ bool PlayFabPlayerConverter::UpdatePlayerData(PlayerData& player, const Containe
             read(next);
             player = next;
         }
-        catch(const std::exception& failure) {
+        catch(...) {
             isWhole = false;
-            Logger::LogErrorFormat("The container {0} can't be read: {1}", "PLAY_FAB", {key, failure.what()});
-            Analytic::SendError("error_playfab_container", std::current_exception());
+            Analytic::ReportError("error_playfab_container", fmt::format("The container {} can't be read:", key), "PLAY_FAB");
         }
     };
     take("Puzzles12", [&](PlayerData& next) {

@@ -100,11 +100,9 @@ Task<> RequestQueue::Process(Held<Request> request)
 
 void RequestQueue::Report(const Request& request, const Failure& failure, bool isLast) const
 {
-    if(auto script = dynamic_cast<const ScriptFailure*>(&failure)) {
-        Analytic::SendError("error_pf_script_" + std::string(script->what()), nullptr);
-        Logger::LogErrorFormat("ScriptExecutionError from {0} error {1} message {2}", "PLAY_FAB",
-            {state, fmt::format("{} {}", script->what(), script->details), script->logs});
-    }
+    if(auto script = dynamic_cast<const ScriptFailure*>(&failure))
+        Analytic::ReportError("error_pf_script_" + std::string(script->what()),
+            fmt::format("ScriptExecutionError from {} error {} {} message {}", state, script->what(), script->details, script->logs), "PLAY_FAB", nullptr);
     else if(request.isFunction)
         Logger::LogErrorFormat("PlayFabError from {0} code {1} message {2}", "PLAY_FAB", {state, std::int64_t(failure.code), failure.what()});
     else if(isLast)
@@ -123,8 +121,7 @@ Value RequestQueue::ResultOf(const GameServer::ScriptResult& result)
 
 void RequestQueue::ThrowUnreadable(const std::exception& reason) const
 {
-    Analytic::SendError("error_playfab_process_function_result", std::current_exception());
-    Logger::LogErrorFormat("Process Function result error from {0} error {1}", "PLAY_FAB", {state, reason.what()});
+    Analytic::ReportError("error_playfab_process_function_result", fmt::format("Process Function result error from {} error", state), "PLAY_FAB");
     throw ScriptFailure("ProcessFunctionResult error", reason.what(), "");
 }
 

@@ -1,7 +1,6 @@
 #include "monetization/Database.h"
 #include "analytics/Analytic.h"
 #include "core/ITimeProvider.h"
-#include "core/Logger.h"
 #include <charconv>
 
 namespace bingo {
@@ -19,8 +18,7 @@ template<class F> bool Try(const std::string& what, const std::string& key, cons
         return true;
     }
     catch(...) {
-        Logger::LogError("FAILURE: " + what + " " + Describe(std::current_exception()), "DATABASE");
-        Analytic::SendError("db_error_" + key, std::current_exception());
+        Analytic::ReportError("db_error_" + key, "FAILURE: " + what, "DATABASE");
         return false;
     }
 }
@@ -37,10 +35,7 @@ Database::Database(const ITimeProvider& time) : time(time)
             Open();
         }
     }
-    catch(...) {
-        Logger::LogError("Failed to create tables with error " + Describe(std::current_exception()), "DATABASE");
-        Analytic::SendError("db_error_init", std::current_exception());
-    }
+    catch(...) { Analytic::ReportError("db_error_init", "Failed to create tables with error", "DATABASE"); }
 }
 
 void Database::Open()
@@ -81,10 +76,7 @@ void Database::RecordStartSession(int launchDay, int launchNumber)
     if(!isFirst) initSessionError |= !Try("GetLastSessionEnd", "GetLastSessionEnd", [&] {
         passed = sessionStartedAt - Store().Ask("SELECT started_at FROM Sessions ORDER BY id DESC LIMIT 1", "started_at").value();
     });
-    if(initSessionError) {
-        Logger::LogError("FAILURE: RecordStarSession:GetAbsenceInterval - no session will be recorded", "DATABASE");
-        return Analytic::SendError("db_error_RecordStarSession", nullptr);
-    }
+    if(initSessionError) return Analytic::ReportError("db_error_RecordStarSession", "FAILURE: RecordStarSession:GetAbsenceInterval - no session will be recorded", "DATABASE");
     initSessionError = !Try("PushStartSessionRecord", "PushStartSessionRecord", [&] {
         Store().Run("INSERT INTO Sessions (started_at, passed_since_previous, launch_day, launch_num) VALUES (?, ?, ?, ?)",
             {sessionStartedAt, passed, launchDay, launchNumber});
@@ -133,8 +125,7 @@ void Database::MarkSubscription(int state)
 bool Database::IsQueriesListAllowed(const std::vector<ConditionItem>& conditions, int monthDay) const
 {
     if(conditions.empty()) {
-        Logger::LogError("FAILURE: IsQueriesListAllowed 0 == conditionItems.Length", "DATABASE");
-        Analytic::SendError("db_error_IsQueriesListAllowed", nullptr);
+        Analytic::ReportError("db_error_IsQueriesListAllowed", "FAILURE: IsQueriesListAllowed 0 == conditionItems.Length", "DATABASE");
         return false;
     }
     bool holds = false;

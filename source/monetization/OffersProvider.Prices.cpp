@@ -1,6 +1,5 @@
 #include "analytics/Analytic.h"
 #include "core/ITimeProvider.h"
-#include "core/Logger.h"
 #include "model/Player.h"
 #include "monetization/OffersProvider.h"
 
@@ -11,11 +10,7 @@ namespace {
 constexpr auto FirstProductStateId = "welcome"; // of every player
 constexpr std::int64_t DebugDelay = 10;
 
-void Report(const std::string& step, const std::exception& failure)
-{
-    Logger::LogError(fmt::format("FAILURE: {} error: {}", step, failure.what()), "OFFERS_PROVIDER");
-    Analytic::SendError("offers_error_" + step, std::current_exception());
-}
+void Report(const std::string& step) { Analytic::ReportError("offers_error_" + step, fmt::format("FAILURE: {} error:", step), "OFFERS_PROVIDER"); }
 
 }
 
@@ -42,7 +37,7 @@ OffersProvider::ProductStates OffersProvider::GetCurrentProductState() const
     if(now < state.ConversionDelay) return ProductStates::Delayed;
     if(now < state.StateExpiration) return ProductStates::Valid;
     try { return now >= state.StateExpiration + Delay(GetPriceState(state.StateId).ExpirationDelay) ? ProductStates::Expired : ProductStates::Delayed; }
-    catch(const std::exception& failure) { Report("GetCurrentProductState", failure); }
+    catch(...) { Report("GetCurrentProductState"); }
     return ProductStates::Error;
 }
 
@@ -90,7 +85,7 @@ void OffersProvider::ActualizeDynamicPricingData()
     try {
         if(now == ProductStates::Expired) return EnterState(GetPriceState(State().StateId).LevelDown);
     }
-    catch(const std::exception& failure) { Report("ActualizeDynamicPricingData", failure); }
+    catch(...) { Report("ActualizeDynamicPricingData"); }
     EnterState(FirstProductStateId);
 }
 
@@ -105,7 +100,7 @@ void OffersProvider::UpdateOfferProductState(const OfferProduct& product)
         state.StateExpiration = state.ConversionDelay + Delay(GetPriceState(state.StateId).Showtime);
         SetState(state);
     }
-    catch(const std::exception& failure) { Report("UpdateTiersState", failure); }
+    catch(...) { Report("UpdateTiersState"); }
 }
 
 void OffersProvider::ForceShortDelayMode()

@@ -1,7 +1,6 @@
 #include "monetization/OffersProvider.h"
 #include "analytics/Analytic.h"
 #include "core/ITimeProvider.h"
-#include "core/Logger.h"
 #include "core/MathUtility.h"
 #include "core/PersistenceManager.h"
 #include "model/Player.h"
@@ -10,13 +9,8 @@ namespace bingo {
 
 namespace {
 
+constexpr auto Source = "OFFERS_PROVIDER";
 constexpr std::int64_t LoudSubscriptionOfferCooldown = 3600, SilentSubscriptionOfferCooldown = 900;
-
-void Report(const std::string& key, const std::string& text)
-{
-    Logger::LogError(text, "OFFERS_PROVIDER");
-    Analytic::SendError(key, std::current_exception());
-}
 
 std::string LastTimeKey(ScenarioLocation location) { return "last_time_location_shown_" + EnumName(location); }
 
@@ -32,7 +26,7 @@ OffersProvider::OffersProvider(const ITagConfigProvider& tags, OffersMode mode, 
     : mode(mode), database(database), locale(std::move(locale)), checker(checker), time(time), player(player)
 {
     try { InitOffersConfig(OffersConfigurationProvider(tags, mode)); }
-    catch(const std::exception& failure) { Report("offers_error_InitOffersConfig", fmt::format("FAILURE InitOffersConfig error: {}", failure.what())); }
+    catch(...) { Analytic::ReportError("offers_error_InitOffersConfig", "FAILURE InitOffersConfig error:", Source); }
 }
 
 // ---- Reading
@@ -49,7 +43,7 @@ void OffersProvider::InitOffersConfig(const OffersConfigurationProvider& configu
         auto offer = configuration.GetOfferData(id);
         if(offer && mode == OffersMode::Full) SetOfferConditions(*offer, pool);
         if(offer) offers.Items[id] = std::move(*offer);
-        else if(mode == OffersMode::Full) Report("offers_error_InitOffersConfig - Invalid Offer ID " + id, "FAILURE InitOffersConfig  - Invalid Offer ID " + id);
+        else if(mode == OffersMode::Full) Analytic::ReportError("offers_error_InitOffersConfig - Invalid Offer ID " + id, "FAILURE InitOffersConfig  - Invalid Offer ID " + id, Source);
     }
     pricePolicy = configuration.GetPricePolicy().value_or(std::map<std::string, PriceState>());
 }
@@ -61,9 +55,7 @@ void OffersProvider::SetOfferConditions(OfferData& offer, const std::map<std::st
         for(auto& alias : offer.conditions_aliases) all.push_back(pool.at(alias));
         offer.conditions = std::move(all);
     }
-    catch(const std::exception& failure) {
-        Report("offers_error_SetOfferConditions", fmt::format("FAILURE: SetOfferConditions error: {}", failure.what()));
-    }
+    catch(...) { Analytic::ReportError("offers_error_SetOfferConditions", "FAILURE: SetOfferConditions error:", Source); }
 }
 
 // ---- Choosing
@@ -78,8 +70,8 @@ OffersProvider::Queue OffersProvider::GetLocationScenario(ScenarioLocation locat
     ActualizeDynamicPricingData();
     Queue queue;
     try { for(auto category : scenario) ParseOfferCategory(place, category, queue); }
-    catch(const std::exception& failure) {
-        Report("offers_error_ParseOfferCategory", fmt::format("FAILURE: ParseOfferCategory error: {}", failure.what()));
+    catch(...) {
+        Analytic::ReportError("offers_error_ParseOfferCategory", "FAILURE: ParseOfferCategory error:", Source);
         return {};
     }
     return queue;
