@@ -1,0 +1,33 @@
+#pragma once
+#include "monetization/TimeOffer.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// The window of an offer. What it says and does stands in the configuration: its actions sit on it. An offer that ends has
+// its countdown here.
+class OfferPopup : public AnimatedPopupController {
+public:
+    void Initialize(const OfferUIData& offerUI);
+    void StartCountdown(const TimeOffer& offer);
+    Event<> TimeIsUp;
+
+    void Show() override;
+    void Hide(bool animate) override;
+
+protected:
+    void Update() override;
+
+private:
+    Ref<SceneObject> FindElement(const std::string& id) const { return id.empty() ? Ref<SceneObject>() : Owner().Find(id); }
+    void ShowElement(const std::string& id, bool isShown) const;
+
+    std::string soundKeyForShowing, soundKeyForHiding;
+    OfferUIData offerUI;
+    std::optional<TimeOffer> timeOffer;
+    std::int64_t shownTime = -1;
+
+    BOOST_DESCRIBE_CLASS(OfferPopup, (AnimatedPopupController), (), (), (soundKeyForShowing, soundKeyForHiding))
+};
+
+}
