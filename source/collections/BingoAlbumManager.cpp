@@ -38,19 +38,26 @@ Ref<BingoAlbumPopupController> BingoAlbumManager::ShowBingoAlbum()
     return ShowBingoAlbumPopup(*album);
 }
 
-Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::string packName, std::string source)
+std::optional<OpenedStickerPack> BingoAlbumManager::GiveStickerPack(const std::string& packName, const std::string& source)
 {
-    auto active = GetActiveAlbum();
-    if(!active) co_return;
-    auto album = *active; // the configuration may change while the popups stand
-    auto result = OpenStickerPack(album, packName);
-    if(!result) co_return;
-    SendStickerPackAnalytics(album, packName, *result, source);
+    auto album = GetActiveAlbum();
+    auto result = album ? OpenStickerPack(*album, packName) : std::nullopt;
+    if(!result) return {};
+    SendStickerPackAnalytics(*album, packName, *result, source);
+    return OpenedStickerPack{*album, *result, UnseenPrize(result->TotalRewards.value_or(RewardItems()))};
+}
 
-    auto pack = co_await Closed(ShowBingoAlbumStickersPackPopup(*result, album), DestroyToken());
-    for(auto& set : result->CompletedSets)
+Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::optional<OpenedStickerPack> opened)
+{
+    if(!opened) co_return;
+    auto& [album, result, prize] = *opened;
+    auto pack = co_await Closed(ShowBingoAlbumStickersPackPopup(result, album), DestroyToken());
+    for(auto& set : result.CompletedSets) {
+        prize.Show(set.CompletionReward);
         co_await Closed(ShowBingoAlbumCompletedPopup("Set complete!", fmt::format("Every sticker of {} is yours!", set.Title), set.CompletionReward), DestroyToken());
-    if(result->IsAlbumCompleted)
+    }
+    prize.Show();
+    if(result.IsAlbumCompleted)
         co_await Closed(ShowBingoAlbumCompletedPopup("Album complete!", "Not a single place is empty. This is for a true collector:", album.CompletionReward), DestroyToken());
     if(pack && pack->NeedToOpenAlbum()) co_await Closed(ShowBingoAlbum(), DestroyToken());
 }

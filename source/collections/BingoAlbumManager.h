@@ -14,8 +14,12 @@ public:
     const StickerAlbumConfig* GetActiveOrLastAlbum() const;
 
     Ref<BingoAlbumPopupController> ShowBingoAlbum();
-    // Opens the pack into the active album and shows what it held, the sets it completed, and the album when the player asks for it.
-    Task<> ShowStickerPackPopupSequence(std::string packName, std::string source);
+
+    // Opens the pack into the active album, where it is saved together with whatever the player is given in the same step.
+    std::optional<OpenedStickerPack> GiveStickerPack(const std::string& packName, const std::string& source); // none while no album can be shown
+    // Shows what it held, the sets it completed, and the album when the player asks for it.
+    Task<> ShowStickerPackPopupSequence(std::optional<OpenedStickerPack> pack);
+    Task<> ShowStickerPackPopupSequence(const std::string& packName, const std::string& source) { return ShowStickerPackPopupSequence(GiveStickerPack(packName, source)); }
 
 protected:
     void UniqueAwake() override;

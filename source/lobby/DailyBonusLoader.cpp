@@ -26,9 +26,7 @@ Task<> ShowAsync(CancelToken token)
     if(!bonus.DailyBonusRewardWasCollected) {
         auto gift = co_await Closed(co_await FromPack("DailyBonus", pack, &ShowDailyBonusPopup, token), token);
         if(!gift || !gift->RewardWasCollected()) co_return;
-        auto& packs = GameContext::BingoConfig->DailyBonusConfig.DailyBonusStickerPackByDay;
-        auto today = std::size_t(DateTime::Now().Weekday());
-        if(today < packs.size()) co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(packs[today], "DailyBonus"));
+        co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(gift->TakeStickerPack()));
     }
     if(!bonus.OnBoardingCompleted) {
         bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again

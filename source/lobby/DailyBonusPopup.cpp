@@ -1,5 +1,6 @@
 #include "lobby/DailyBonusPopup.h"
 #include "analytics/Vocabulary.h"
+#include "collections/BingoAlbumManager.h"
 #include "content/PopupFromPack.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -59,6 +60,8 @@ void DailyBonusPopupController::Collect(int times)
     auto gift = gifts[std::size_t(player->DailyBonus().LastDayIndex) % gifts.size()];
     player->DailyBonus().CollectDailyBonusReward();
     player->AddReward(gift.Multiply(float(times)), false, times > 1 ? TransactionContext::DailyBonusCollectX2 : TransactionContext::DailyBonus);
+    auto& packs = GameContext::BingoConfig->DailyBonusConfig.DailyBonusStickerPackByDay;
+    if(auto day = std::size_t(DateTime::Now().Weekday()); day < packs.size()) stickerPack = BingoAlbumManager::Instance()->GiveStickerPack(packs[day], "DailyBonus");
     AudioManager::PlaySound("GiftOpen");
     if(today) {
         today->Find("tick")->SetActive(true);

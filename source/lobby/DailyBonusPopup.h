@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Label.h"
 #include "engine/Sprite.h"
+#include "model/StickerShop.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
@@ -12,6 +13,7 @@ public:
     void OnInfoClick();
     void OnCollectX2Click() { CollectX2().Forget(); }
     bool RewardWasCollected() const { return isCollected; }
+    std::optional<OpenedStickerPack> TakeStickerPack() { return std::exchange(stickerPack, {}); } // came with it, and is yet to be shown
 
 protected:
     void OnCreated() override;
@@ -24,6 +26,7 @@ private:
     Template<> day;
     Ref<SceneObject> today;
     bool isCollected = false;
+    std::optional<OpenedStickerPack> stickerPack;
 
     BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click, OnInfoClick), (), (days, collectX2, day))
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/StickersConfig.h"
 #include "model/StickerInventory.h"
+#include "model/UnseenPrize.h"
 
 namespace bingo {
 
@@ -19,6 +20,13 @@ struct StickerPackResult {
     std::vector<StickerSetConfig> CompletedSets;
     bool IsAlbumCompleted = false;
     std::optional<RewardItems> TotalRewards;  // for the sets and the album completed
+};
+
+// A pack that was opened in the step that paid the player. What it held is his; its popups come later.
+struct OpenedStickerPack {
+    StickerAlbumConfig album;
+    StickerPackResult result;
+    UnseenPrize prize; // of the sets
 };
 
 namespace StickerShop {

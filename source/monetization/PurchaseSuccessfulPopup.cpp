@@ -43,6 +43,17 @@ void PurchaseSuccessfulPopupController::Setup(const RewardItems& newReward, cons
     product = newProduct;
     rewardView->Initialize(reward);
     AddChild(effect, front);
+    if(HasWheel()) DrawBonus();
+    if(auto album = BingoAlbumManager::Instance()) stickerPack = album->GiveStickerPack("StickerPackPurchaseSuccessful", "RealMoney");
+}
+
+void PurchaseSuccessfulPopupController::DrawBonus()
+{
+    auto& drawn = Sector::GetSector(Sectors());
+    sector = int(&drawn - Sectors().data());
+    bonus = ShareOf(reward, drawn.Multiplier);
+    unseenBonus = UnseenPrize(bonus);
+    Player::Instance()->AddReward(bonus, false, TransactionContext::PurchaseSuccessful);
 }
 
 // Only on coins, chips and power-ups.
@@ -68,10 +79,8 @@ void PurchaseSuccessfulPopupController::ShowWheel()
 
 void PurchaseSuccessfulPopupController::OnSpinClick()
 {
-    auto& drawn = Sector::GetSector(Sectors());
-    auto bonus = ShareOf(reward, drawn.Multiplier);
-    Player::Instance()->AddReward(bonus, false, TransactionContext::PurchaseSuccessful); // his, even if he doesn't wait for the wheel
-    wheel->Spin(int(&drawn - Sectors().data()), bonus);
+    wheel->Stopped.Add(this, &PurchaseSuccessfulPopupController::OnWheelStopped);
+    wheel->Spin(sector, bonus);
 }
 
 void PurchaseSuccessfulPopupController::OnCollectClick()
@@ -87,7 +96,7 @@ void PurchaseSuccessfulPopupController::OnCloseClicked()
 Task<> PurchaseSuccessfulPopupController::CollectAndHide()
 {
     auto album = BingoAlbumManager::Instance();
-    if(album) co_await Under(DestroyToken(), album->ShowStickerPackPopupSequence("StickerPackPurchaseSuccessful", "RealMoney"));
+    if(album) co_await Under(DestroyToken(), album->ShowStickerPackPopupSequence(std::exchange(stickerPack, {})));
     HideInternal(!album);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/RewardItems.h"
 #include "engine/Template.h"
+#include "model/StickerShop.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
@@ -8,7 +8,8 @@ namespace bingo {
 class FortuneWheel;
 class RewardView;
 
-// What was bought has arrived. A small wheel adds a share of it, and a pack of stickers comes on top.
+// What was bought has arrived. A small wheel adds a share of it, and a pack of stickers comes on top. Both are drawn and
+// stored when the popup is set up, which has to be in the step that hands over the purchase.
 class PurchaseSuccessfulPopupController : public AnimatedPopupController {
 public:
     void Setup(const RewardItems& reward, const std::string& product); // without a product there is no wheel
@@ -21,7 +22,9 @@ protected:
 
 private:
     bool HasWheel() const;
+    void DrawBonus();
     void ShowWheel();
+    void OnWheelStopped() { unseenBonus.Show(); }
     Task<> CollectAndHide();
 
     Ref<SceneObject> purchase, front;
@@ -30,6 +33,10 @@ private:
     Template<> effect;
     RewardItems reward;
     std::string product;
+    int sector = 0; // where the wheel will stop
+    RewardItems bonus;
+    UnseenPrize unseenBonus;
+    std::optional<OpenedStickerPack> stickerPack;
     bool isCollected = false;
 
     BOOST_DESCRIBE_CLASS(PurchaseSuccessfulPopupController, (AnimatedPopupController), (OnContinueClick, OnSpinClick, OnCollectClick), (),

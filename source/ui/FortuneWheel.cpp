@@ -58,6 +58,7 @@ void FortuneWheel::Stop()
     owl->Play("Celebrate");
     invitation->SetActive(false);
     Appear(*prize, 0.4f);
+    Stopped();
 }
 
 }

@@ -16,6 +16,7 @@ public:
     void Show(const std::vector<std::string>& sectors); // what stands on them; they repeat until the disc is full
     void Spin(int sector, const RewardItems& prize);    // once
     bool IsSpinning() const { return isSpinning; }
+    Event<> Stopped; // the prize is seen
 
 protected:
     void OnCreated() override;

@@ -3,6 +3,7 @@
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "model/UnseenPrize.h"
 
 namespace bingo {
 
@@ -12,14 +13,16 @@ void HudView::OnFirstFrame()
 {
     player = Player::Instance();
     player->EntitiesChanged.Add(this, &HudView::OnPlayerChanged);
+    UnseenPrize::Changed.Add(this, &HudView::Read);
     Read();
 }
 
 void HudView::Read()
 {
-    coins->Count(player->Coins());
-    bingos->Count(player->Bingo());
-    keys->Count(player->Keys());
+    auto& unseen = UnseenPrize::All();
+    coins->Count(player->Coins() - unseen.Coins);
+    bingos->Count(player->Bingo() - unseen.Bingos);
+    keys->Count(player->Keys() - unseen.Keys);
     level->SetText(std::to_string(player->Level()));
     progress->SetValue(player->LevelProgress());
     experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));

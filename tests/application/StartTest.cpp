@@ -1,4 +1,5 @@
 #include "application/ApplicationManager.h"
+#include "collections/BingoAlbumManager.h"
 #include "content/ScenesManager.h"
 #include "core/AndroidLowResourcesDeviceDetector.h"
 #include "core/BrivoBridge.h"
@@ -10,6 +11,7 @@
 #include "engine/Codecs.h"
 #include "engine/Platform.h"
 #include "model/Player.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
 #include "system/EMail.h"
 #include "system/LegalPopups.h"
 #include "system/PrivacyPolicyManager.h"
@@ -183,6 +185,27 @@ TEST_F(Start, APauseNeedsEverybodysLeave)
     EXPECT_FALSE(can(true, "Round"));
     EXPECT_FALSE(can(true, ""));
     EXPECT_TRUE(can(true, "Tutorial"));
+}
+
+TEST_F(Start, WhatComesWithAPurchaseIsStoredWithItAndCountedWhenItIsSeen)
+{
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    auto& stickers = Player::Instance()->StickerInventory();
+    auto album = BingoAlbumManager::Instance()->GetActiveAlbum()->Name;
+    auto coins = Player::Instance()->Coins();
+    auto owned = stickers.GetAlbumStickersCount(album);
+    auto popup = ShowPurchaseSuccessfulPopup({.Coins = 1000}, "coins_1");
+    auto bonus = Player::Instance()->Coins() - coins;
+    EXPECT_GT(bonus, 0);
+    EXPECT_GT(stickers.GetAlbumStickersCount(album), owned);
+    EXPECT_EQ(UnseenPrize::All().Coins, bonus);
+    Frames(2);
+    popup->OnContinueClick();
+    popup->OnSpinClick();
+    Pass(5);
+    EXPECT_EQ(UnseenPrize::All(), RewardItems());
+    EXPECT_EQ(Player::Instance()->Coins(), coins + bonus);
 }
 
 TEST_F(Start, WhoHasBeenAwayForLongFindsAGift)

@@ -32,6 +32,7 @@ TEST_F(Profile, PacksFillOneAlbumAfterTheOther)
         EXPECT_EQ(player->Coins(), coins);
         EXPECT_EQ(albums->GetActiveAlbum() ? albums->GetActiveAlbum()->Name : "", active ? active : "");
         EXPECT_EQ(albums->GetActiveOrLastAlbum()->Name, active ? active : "second");
+        EXPECT_EQ(UnseenPrize::All(), RewardItems());
     }
     TakeComplaints();
     GameContext::BingoConfig = {};
