@@ -164,6 +164,12 @@ void ApplicationManager::OnAssetBundleLoadingFailed(DownloadManager::ErrorType e
     }
 }
 
+// In a round he plays on, and hears of it at the first save afterwards.
+void ApplicationManager::OnNotSaved()
+{
+    if(canPauseGame) ShowLowDiskSpacePopup(false);
+}
+
 void ApplicationManager::OnLowMemory()
 {
     StopRoutine(adBlock);

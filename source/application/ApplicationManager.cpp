@@ -48,6 +48,7 @@ void ApplicationManager::Initialize()
     Dispatcher::Initialize();
     Analytic::Create(this);
     CheckDataFolder();
+    preferences.NotSaved.Add(this, &ApplicationManager::OnNotSaved);
     CreateConfig();
     managers.ResourcesManager->Changed.Add(this, &ApplicationManager::OnConfigurationChanged);
     managers.ScenesManager->LevelLoaded.Add(this, &ApplicationManager::OnLevelLoaded);
@@ -57,9 +58,10 @@ void ApplicationManager::Initialize()
 // Better no game than one that forgets what the player wins.
 void ApplicationManager::CheckDataFolder()
 {
+    constexpr std::size_t LargeProfile = 128 << 10;
     auto probe = Files::DataFolder() / "probe";
     try {
-        Files::Write(probe, "can anything be kept here?");
+        Files::WriteAtomically(probe, std::string(LargeProfile, ' '));
         Files::Delete(probe);
     }
     catch(const std::exception&) {

@@ -67,6 +67,7 @@ private:
     void StartCompanion();
     void OnAssetBundleLoadingFailed(DownloadManager::ErrorType error);
     void OnLowMemory();
+    void OnNotSaved();
     Routine BlockAd();
     void UnblockResourcesQueue();
 

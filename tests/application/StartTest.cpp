@@ -110,6 +110,24 @@ TEST_F(Start, NoSingleFileKeepsHimOut)
     std::filesystem::remove_all(kept);
 }
 
+// No new version of the profile finds room, as it would be on a full disk.
+TEST_F(Start, AFullDiskLosesNothingAndSaysSo)
+{
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    Pass(1);
+    Files::Write(folder / "preferences.json.tmp" / "in the way", "");
+    Player::Instance()->AddCoins(700, "test", false);
+    auto coins = Player::Instance()->Coins();
+    Pass(1);
+    EXPECT_TRUE(PopupsManager::Instance()->FindPopup<MessagePopupController>()) << "he can make room";
+    TakeComplaints();
+    std::filesystem::remove_all(folder / "preferences.json.tmp");
+    ComeBack(0);
+    preferences.Reload();
+    EXPECT_EQ(Player::Instance()->Coins(), coins);
+}
+
 TEST_F(Start, WaitsForThePlayersConsentAndHoldsToIt)
 {
     world.LoadScene("Start").Forget();
