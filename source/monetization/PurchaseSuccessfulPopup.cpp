@@ -4,6 +4,7 @@
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "core/MathUtility.h"
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "ui/FortuneWheel.h"
@@ -21,7 +22,7 @@ const std::vector<Sector>& Sectors() { return GameContext::BingoConfig->ShopConf
 // At least one of everything that was bought.
 RewardItems ShareOf(const RewardItems& reward, float multiplier)
 {
-    auto share = [&](int amount) { return amount > 0 ? std::max(1, int(float(amount) * multiplier + 0.5f)) : 0; };
+    auto share = [&](int amount) { return amount > 0 ? std::max(1, MathUtility::Round(float(amount) * multiplier)) : 0; };
     return {.Coins = share(reward.Coins), .Bingos = share(reward.Bingos), .Powerups = share(reward.Powerups)};
 }
 

@@ -1,6 +1,7 @@
 #include "round_ui/LetsPlayCards.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
+#include "core/Saturating.h"
 #include "engine/Class.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -31,7 +32,7 @@ void LetsPlayCard::UpdateCardType(CardType type, int pricePerCard)
 
 void LetsPlayCard::ShowPrice(int pricePerCard)
 {
-    int all = cardAmount * pricePerCard;
+    int all = Times(pricePerCard, cardAmount);
     priceLabel->SetText(all > 0 ? FormatUtility::FormatWithThousandsSeparator(all) : "Free");
     chip->SetActive(all > 0);
     priceLabel->Owner().SetPosition({all > 0 ? 34.f : 0.f, priceLabel->Owner().Position().y});
@@ -112,7 +113,7 @@ CardType LetsPlayCards::PreferredCardType(const std::vector<CardType>& available
 void LetsPlayCards::OnAmountSelected(LetsPlayCard* card)
 {
     selectedCardsCount = card->CardAmount();
-    CardBuyButtonClicked({selectedCardType, selectedCardsCount * PriceOf(selectedCardType), selectedCardsCount});
+    CardBuyButtonClicked({selectedCardType, Times(PriceOf(selectedCardType), selectedCardsCount), selectedCardsCount});
 }
 
 void LetsPlayCards::OnCardTypeChanged(CardType type)

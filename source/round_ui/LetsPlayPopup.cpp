@@ -93,7 +93,7 @@ Routine LetsPlayPopupController::UpdateTimer()
             TimeOut();
         } else if(leftCountSeconds <= 0) DrawWaitingTime();
         View()->SetTimerText(leftCountSeconds);
-        View()->ShowPlayers(1 + usersCount * (waitingSeconds - leftCountSeconds) / std::max(waitingSeconds, 1));
+        View()->ShowPlayers(1 + int(std::int64_t(usersCount) * (waitingSeconds - leftCountSeconds) / std::max(waitingSeconds, 1)));
         co_await Seconds(1);
     }
 }
