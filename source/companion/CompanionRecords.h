@@ -1,7 +1,7 @@
 #pragma once
 #include "companion/CompanionAssist.h"
 #include "companion/CompanionDialog.h"
-#include "core/RewardDictionary.h"
+#include "core/ApplicationConfig.h"
 
 // What the owl's decisions, his words and his figure hand to each other.
 namespace bingo {
@@ -91,13 +91,6 @@ struct OfferContextContract {
     ExtraTimeContract extraTime = {};
     IdleStatusContract idle = {};
 };
-
-// A pack that he may bring from the shop.
-struct CompanionPurchaseData {
-    std::string ProductId, OfferId, AnalyticItemName;
-    RewardDictionary Reward, Context;
-};
-BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, OfferId, AnalyticItemName, Reward, Context))
 
 // What he has decided to speak of after a round.
 struct OfferDecision {

@@ -36,6 +36,18 @@ struct AiCompanionConfig {
 };
 BOOST_DESCRIBE_STRUCT(AiCompanionConfig, (), (textModelName, ttsModelName, daubHintFeatureCooldownRounds, magicBallFeatureCooldownRounds, messageLingerSeconds))
 
+// A pack that the companion may bring from the shop.
+struct CompanionPurchaseData {
+    std::string ProductId, OfferId, AnalyticItemName;
+    RewardDictionary Reward, Context;
+};
+BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, OfferId, AnalyticItemName, Reward, Context))
+
+struct CompanionOffersConfig {
+    std::vector<CompanionPurchaseData> MagicBallsOffers, DaubHintOffers, ExtraTimeOffers;
+};
+BOOST_DESCRIBE_STRUCT(CompanionOffersConfig, (), (MagicBallsOffers, DaubHintOffers, ExtraTimeOffers))
+
 // The room that downloaded packs may take, in megabytes.
 struct CacheSettings {
     int MaxCacheSize = 0, MinFreeDiskSpace = 0, LowDiskSpaceSize = 0, MinFreeSpaceToUnblock = 0;
@@ -50,7 +62,7 @@ public:
 
     AiCompanionConfig AiCompanion;
     AssetBundleObject AICompanionBundle;
-    boost::json::object CompanionOffersConfig; // the companion reads it
+    bingo::CompanionOffersConfig CompanionOffersConfig;
     int BlockResourcesQueueFrames = 0;
     float LowMemoryBlockAdTime = 0;
     float PlayFabInitializationTimeOut = 20, PlayFabReloginTimeOut = 1;

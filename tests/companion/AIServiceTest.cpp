@@ -5,6 +5,7 @@
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "tests/model/Profile.h"
+#include "tests/support/WebServer.h"
 
 using namespace bingo;
 
@@ -180,6 +181,25 @@ TEST_F(AIServiceTest, SpeaksWithItsOwnWordsWithoutAHostedModel)
     service->EnsureInitializedForActiveAsync(false).Forget();
     EXPECT_FALSE(service->IsReadyForActiveCompanion());
     EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+// One is named in the settings: it speaks for who has given his consent, and hears of nobody else.
+TEST_F(AIServiceTest, AHostedModelSpeaksWhereThePlayerLetsIt)
+{
+    WebServer server;
+    server.Serve("/owl", {R"({"candidates": [{"parts": [{"text": "Greetings from afar!"}]}]})"});
+    Files::Write(folder / "settings.json", ToJson(std::map<std::string, std::string>{{"LANGUAGE_MODEL", "a-key"}, {"LANGUAGE_MODEL_ADDRESS", server.Url("/owl")}}));
+    auto greetWith = [&](bool hasConsent) {
+        service->DisableForSession("test");
+        service->EnsureInitializedForActiveAsync(hasConsent).Forget();
+        Frames(2);
+        auto greeting = service->GetPersonalizedGreetingAsync();
+        Frames(5);
+        return greeting.Result()->text;
+    };
+    EXPECT_NE(greetWith(false), "Greetings from afar!");
+    EXPECT_TRUE(server.Asked().empty());
+    EXPECT_EQ(greetWith(true), "Greetings from afar!");
 }
 
 TEST_F(AIServiceTest, SpeaksAloudWhereItIsSwitchedOn)

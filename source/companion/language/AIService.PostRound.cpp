@@ -18,9 +18,7 @@ namespace {
 std::optional<CompanionPurchaseData> SelectCompanionOffer(AssistFeature feature)
 {
     auto& config = GameContext::BingoConfig->ApplicationConfig.CompanionOffersConfig;
-    auto found = FindMember(config, feature == AssistFeature::MagicBallAutoArm ? "MagicBallsOffers" : feature == AssistFeature::ExtraTime ? "ExtraTimeOffers" : "DaubHintOffers");
-    std::vector<CompanionPurchaseData> offers;
-    if(found) ReadJson(*found, offers);
+    auto& offers = feature == AssistFeature::MagicBallAutoArm ? config.MagicBallsOffers : feature == AssistFeature::ExtraTime ? config.ExtraTimeOffers : config.DaubHintOffers;
     if(offers.empty()) return {};
     return MathUtility::SelectRandomValue(offers);
 }
