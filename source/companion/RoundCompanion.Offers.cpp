@@ -4,11 +4,7 @@
 #include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "core/AudioManager.h"
-#include "core/BingoConfig.h"
-#include "core/GameContext.h"
-#include "engine/Json.h"
 #include "model/Player.h"
-#include "model/RewardUtility.h"
 #include "monetization/Shop.h"
 #include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
@@ -54,10 +50,10 @@ Task<CompanionChoiceOutcome> AskAsync(CompanionChoicePlan plan, EventParameters 
 
 }
 
-Task<std::string> RoundCompanion::FindWords(OfferDecision decision)
+Task<std::string> RoundCompanion::FindWords(OfferDecision about)
 {
     auto service = AIService::Instance();
-    service->PendingOfferDecision = std::make_shared<OfferDecision>(decision);
+    service->PendingOfferDecision = decision = std::make_shared<OfferDecision>(about);
     auto reason = co_await Under(DestroyToken(), service->GeneratePostRoundOfferAsync(Summary()));
     service->PendingOfferDecision.reset();
     co_return reason;
@@ -94,8 +90,13 @@ Task<> RoundCompanion::AskAfterRound()
         plan.yes = shop->PriceText(product);
         plan.notice = shop->Notice();
     }
-    auto outcome = co_await AskAsync(plan, {{"feature", CompanionAnalytics::ToAnalyticsFeature(help.feature)}, {"variant", isTrial ? "trial_offer" : "purchase_offer"}}, DestroyToken());
+    auto parameters = question.analyticsContext;
+    parameters["feature"] = CompanionAnalytics::ToAnalyticsFeature(help.feature);
+    parameters["variant"] = CompanionAnalytics::ToAnalyticsVariant(decision->context.variant);
+    parameters["offer_show_index"] = CompanionAnalytics::GetNextOfferShowIndexOrZero(help.feature, decision->context.variant);
+    auto outcome = co_await AskAsync(plan, parameters, DestroyToken());
     bool isAccepted = outcome == CompanionChoiceOutcome::Accepted;
+    CompanionAnalytics::LogCompanionOfferOutcome(*decision, isAccepted ? "accepted" : outcome == CompanionChoiceOutcome::Declined ? "declined" : "timed_out", decision->reason);
     if(outcome == CompanionChoiceOutcome::Timeout || (isAccepted && isSale && !co_await BuyAsync(shop, product))) co_return;
     assist->Answer(isAccepted);
     if(isAccepted) promise = LinesAfterAnswer(question.followups, true);

@@ -1,6 +1,6 @@
 #include "companion/RoundCompanion.h"
-#include "companion/language/AIService.h"
 #include "companion/CompanionRoundOverExtension.h"
+#include "companion/language/AIService.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -127,9 +127,8 @@ void RoundCompanion::OnFinished(bool)
 // After the first round it says who it is.
 Task<> RoundCompanion::LookBack()
 {
-    auto summary = Summary();
     if(player->Statistic().RoundsPlayed <= 1) co_await FindWords({.reason = "first_round_intro", .context = {.variant = OfferVariant::Idle, .emotion = CompanionEmotion::Reassure, .idle = {.isFirstIntro = true}}});
-    else co_await AIService::Instance()->GeneratePostRoundRecapAsync(summary, summary.claimed > 0 ? "cheerful" : "calm_supportive");
+    else co_await AIService::Instance()->GeneratePostRoundRecapAsync(Summary(), round->UserPlacesNumbers().empty() ? "calm_supportive" : "cheerful");
 }
 
 RoundSnapshot RoundCompanion::Summary() const
@@ -141,10 +140,11 @@ RoundSnapshot RoundCompanion::Summary() const
     return summary;
 }
 
+// A word about the round comes too late when the next one runs, and is one too many while it still cheers for a bingo.
 void RoundCompanion::OnPromptResult(const PromptResult& result)
 {
     if(!result.quickReplies.empty()) question = result;
-    else if(!owl->IsSpeaking() || result.isCompanionFirstIntro) owl->SayAtOnce(MakeDialogLine(result.speechText, result.emotion)); // of a bingo it has just spoken
+    else if(!round->InPlay() && (!owl->IsSpeaking() || result.isCompanionFirstIntro)) owl->SayAtOnce(MakeDialogLine(result.speechText, result.emotion));
 }
 
 // ---- It points out numbers

@@ -53,7 +53,7 @@ private:
     Task<> LookBack();
     RoundSnapshot Summary() const;
     void OnPromptResult(const PromptResult& result);
-    Task<std::string> FindWords(OfferDecision decision); // empty: he has said, or can ask, it
+    Task<std::string> FindWords(OfferDecision about); // empty: he has said, or can ask, it
     void PrepareQuestion();
     Routine ThrowMagicBall(int card, int number, AssistPolicy::Mode mode);
     Ref<SceneObject> TakeFromWing(const Template<>& thing);
@@ -71,9 +71,12 @@ private:
     int level = 0;
     bool pointsOut = false, hasOffered = false, hasThrown = false;
     std::vector<MagicBallThrowRecord> throws; // in this round
+
+    // ---- What it asks afterwards
+    std::shared_ptr<OfferDecision> decision;
+    std::optional<Task<std::string>> words; // it seeks them while the player sees what he has won
     PromptResult question;
-    std::optional<Task<std::string>> words; // for the question, while the player sees what he has won
-    std::vector<CompanionDialogLine> promise; // what he says to a yes, when it goes on
+    std::vector<CompanionDialogLine> promise; // to a yes, when the next round begins
 
     BOOST_DESCRIBE_CLASS(RoundCompanion, (Component), (), (), (beside, below, magicBall, clock))
 };

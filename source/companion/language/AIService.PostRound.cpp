@@ -49,7 +49,9 @@ Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
         LogError("The companion can't put into words what he wanted to say: {}", error.what());
         reason = "exception";
     }
-    if(!reason.empty() && PendingOfferDecision == decision) OnNothingFollows();
+    if(reason.empty() || PendingOfferDecision != decision) co_return reason;
+    OnNothingFollows();
+    if(reason != "not_ready" && reason != "no_purchase") CompanionAnalytics::LogCompanionOfferOutcome(*decision, reason == "raw_empty" ? "recovered_fallback" : "interrupted", reason);
     co_return reason;
 }
 

@@ -52,10 +52,12 @@ void CompanionAnalytics::LogModelFailure(const ModelFailure& failure)
     Analytic::SendEvent("ai_gemini_controlled_fail", parameters);
 }
 
-void CompanionAnalytics::LogCompanionOfferOutcome(const std::string& scenario, AssistFeature feature, OfferVariant variant, const std::string& outcome, const std::string& reason, const std::string& ownerPhase)
+void CompanionAnalytics::LogCompanionOfferOutcome(const OfferDecision& decision, const std::string& outcome, const std::string& reason, const std::string& scenario)
 {
-    EventParameters parameters{{"scenario", scenario}, {"feature", ToAnalyticsFeature(feature)}, {"variant", ToAnalyticsVariant(variant)}, {"outcome", outcome}, {"reason", reason}, {"owner_phase", ownerPhase}};
-    if(int index = GetCurrentOfferShowIndexOrZero(feature, variant)) parameters["offer_show_index"] = index;
+    auto variant = decision.context.variant;
+    EventParameters parameters{{"scenario", scenario}, {"feature", ToAnalyticsFeature(decision.feature)}, {"variant", ToAnalyticsVariant(variant)}, {"outcome", outcome},
+        {"reason", reason}, {"owner_phase", decision.ownerPhase}};
+    if(int index = GetCurrentOfferShowIndexOrZero(decision.feature, variant)) parameters["offer_show_index"] = index;
     Analytic::SendEvent("companion_offer_outcome", parameters);
 }
 

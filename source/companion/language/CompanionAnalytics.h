@@ -16,8 +16,7 @@ public:
     static void LogModelFailure(const ModelFailure& failure);
 
     // How an offer ended: "accepted", "declined", "timed_out", "recovered_fallback" (no words came), "interrupted" (no good ones).
-    // The phase is that of who has the offer slot.
-    static void LogCompanionOfferOutcome(const std::string& scenario, AssistFeature feature, OfferVariant variant, const std::string& outcome, const std::string& reason, const std::string& ownerPhase);
+    static void LogCompanionOfferOutcome(const OfferDecision& decision, const std::string& outcome, const std::string& reason, const std::string& scenario = "PostRoundOffer");
 
     // ---- How often an offer was shown, over all evenings. What offers nothing isn't counted.
     static int GetCurrentOfferShowIndexOrZero(AssistFeature feature, OfferVariant variant);
