@@ -8,6 +8,7 @@
 #include "engine/Screen.h"
 #include "engine/Window.h"
 #include "engine/World.h"
+#include <SDL2/SDL.h>
 #include <iomanip>
 #include <sstream>
 
@@ -201,6 +202,7 @@ void PlayScript::AddScreenWords()
     });
     add("type", [this](auto& rest) {
         if(!screen.Typed.HasSubscribers()) Fail("nothing is there to be written on: tap it first");
+        screen.PressKey(SDLK_SELECT);
         screen.TypeText(TakeRest(rest));
         Pass(Step);
     });
