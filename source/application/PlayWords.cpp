@@ -1,4 +1,5 @@
 #include "application/PlayWords.h"
+#include "application/PopupSamples.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -91,6 +92,7 @@ void GoToLobby(PlayScript& script)
         script.Waits([&] { return !isOnTheWay(); });
         if(!script.Waits(isInTheWay, Calm)) return;
         if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnQuitClick();
+        else if(ScenesManager::Instance()->IsLobby() && !PopupsManager::Instance()->HasPopup()) ScenesManager::Instance()->LoadLobby(); // from another one
         else screen.ReleaseBackKey();
         script.Pass(1);
     }
@@ -169,7 +171,7 @@ void Win(PlayScript& script)
     if(!script.Waits(hasWon)) throw std::runtime_error("no bingo came of it"); // what he has collected is still on its way
 }
 
-// Each popup there is opens as its template has it, is left, and gives its memory back.
+// Each popup there is opens, is left, and gives its memory back.
 void WalkPopups(PlayScript& script, bool takesPictures)
 {
     auto& popups = *PopupsManager::Instance();
@@ -179,9 +181,7 @@ void WalkPopups(PlayScript& script, bool takesPictures)
             if(times == 5) throw std::runtime_error(fmt::format("{} leaves {} objects behind each time", path, left));
             bool isFirst = times == 0;
             int formerCount = Object::Count();
-            Ref<PopupController> popup;
-            try { popup = popups.OpenTemplate<PopupController>(Mould(path), PopupMode::Default, [](auto&) {}); }
-            catch(const Gone&) {} // it misses what its opener would have given it
+            auto popup = ShowSample(path);
             script.Pass(takesPictures ? 0.6 : 0.05);
             if(takesPictures && isFirst) script.Save(Files::Path(path).filename());
             if(popup) popups.HidePopup(popup, isFirst);
