@@ -56,7 +56,7 @@ void OrlentaLobbyScrollController::Span()
         places.Children()[std::size_t(i)]->SetPosition({(float(i) + float(std::min(inView, count) - 1) / 2) * portalsApart, 0});
     }
     lobbyScrollView->ForgetBounds();
-    centerOnChild->Recentre();
+    centerOnChild->CentreOn(centerOnChild->Nearest(), true);
 }
 
 void OrlentaLobbyScrollController::CenterOn(const Ref<Portal>& portal)

@@ -67,6 +67,40 @@ TEST_F(WholeGame, TheOtherEditionAlwaysShowsFullBooths)
     }
 }
 
+TEST_F(WholeGame, TheDoorsCloseTheirGapsAndEightFindRoom)
+{
+    ASSERT_TRUE(Play("lobby"));
+    auto row = world.Find("doors");
+    auto places = [&] {
+        Pass(0.1);
+        std::vector<float> all;
+        for(auto& door : row->Children()) if(door->IsActive() && door->Name() != "wonders") all.push_back(door->Position().x);
+        return all;
+    };
+    auto isEven = [](const std::vector<float>& all) {
+        for(std::size_t i = 2; i < all.size(); ++i) if(std::abs(all[i] - 2 * all[i - 1] + all[i - 2]) > 0.1f) return false;
+        return true;
+    };
+    auto all = places();
+    row->Find("album")->SetActive(false);
+    auto fewer = places();
+    EXPECT_EQ(fewer.size(), all.size() - 1);
+    EXPECT_TRUE(isEven(fewer));
+    EXPECT_EQ(fewer.back(), all.back());
+
+    while(places().size() < 7) AddChild(Template<>("widgets/round_button"), row);
+    auto seven = places();
+    auto door = world.Create("looksAfterAButton", row);
+    EXPECT_EQ(places()[0], seven[0]);
+    AddChild(Template<>("widgets/round_button"), door);
+    auto eight = places();
+    EXPECT_TRUE(isEven(eight));
+    constexpr float Touchable = 168; // 48 dp on a phone
+    EXPECT_GE(eight[1] - eight[0], Touchable);
+    constexpr float Owl = 640; // left of the middle
+    EXPECT_GE(BoundsBelow(*row, *row->Parent()).x, -Owl);
+}
+
 TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
 {
     struct Counter : Object { int count = 0; void Add() { ++count; } } counter;
