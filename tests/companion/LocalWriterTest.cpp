@@ -119,6 +119,7 @@ TEST_F(LocalWriterTest, SaysNothingTwiceInAnEvening)
         context.offer.idle.variantSeed = i;
         for(auto& line : Ask(BuildPostRoundOfferPrompt(context)).speech_lines) ++heard[line.text];
         ++heard[Ask(BuildMagicBallInRoundPrompt({})).speech_lines.at(1).text];
+        ++heard[Ask(BuildPostRoundRecapPrompt({.round = rounds[std::size_t(i * 7) % rounds.size()]})).speech_text];
         if(i % 2) ++heard[Ask(BuildLobbyGreetingPrompt({.sessionGreetingDone = i > 1})).speech_text];
     }
     for(auto& [line, times] : heard) EXPECT_EQ(times, 1) << line;
