@@ -54,7 +54,15 @@ void ScenesManager::LoadGame(Ref<Game> game)
 void ScenesManager::LoadScene(const std::string& idOrName, bool forceReload)
 {
     if(isLoading || (LoadedScene() == idOrName && !forceReload)) return;
-    auto scene = GameContext::GameFlow->GetScene(idOrName);
+    LoadCustomScene(GameContext::GameFlow->GetScene(idOrName));
+}
+
+void ScenesManager::LoadCustomScene(Scene scene, bool forceLoad)
+{
+    if(isLoading) {
+        if(forceLoad) nextScene = std::move(scene);
+        return;
+    }
     StartSceneLoading();
     auto packs = New<LoadAssetBundlesAction>(scene, DownloadKey);
     packs->FailedToLoad.Add(this, &ScenesManager::OnSceneFailedToLoad);
@@ -107,8 +115,14 @@ Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
     }
     co_await RealSeconds(Settling);
     Announce(LevelLoaded);
+    Arrive();
+}
+
+void ScenesManager::Arrive()
+{
     isLoading = false;
-    LoadingScreen::Hide(Source);
+    if(auto next = std::exchange(nextScene, {})) LoadCustomScene(std::move(*next));
+    else LoadingScreen::Hide(Source);
 }
 
 // ---- What went wrong
@@ -123,7 +137,7 @@ void ScenesManager::OnGameFailedToLoad()
 void ScenesManager::OnSceneFailedToLoad()
 {
     isLoading = false;
-    if(IsLobby()) LoadingScreen::Hide(Source);
+    if(IsLobby()) Arrive();
     else if(loadingScene == Scene::Lobby) world.Quit("The lobby can't be opened; the game's files are damaged, install it again.");
     else LoadLobby(Scene::Lobby, true);
 }

@@ -27,17 +27,23 @@ public:
     void LoadLobby(const std::string& idOrName = Scene::Lobby, bool forceReload = false);
     void LoadLastLobby(bool forceReload = false); // from a lobby: the default one
 
+    // ---- Anywhere else, also where he is already. The way back is LoadLastLobby.
+    void LoadCustomScene(Scene scene, bool forceLoad = false); // by force: when he is on the way, too, right after it
+    void LoadQuest(Scene scene) { LoadCustomScene(std::move(scene), true); }
+
 private:
     void StartSceneLoading();
     void SetCurrentGame(Ref<Game> game);
     void Load(Held<ExecutingAction> packs, const std::string& sceneName);
     Routine LoadSceneCoroutine(std::string sceneName);
+    void Arrive();
     void OnGameFailedToLoad();
     void OnSceneFailedToLoad();
 
     Held<ExecutingAction> chain;
     Held<Game> lastGame; // its packs stay loaded until another room is entered
     std::string lastLobby, previousScene, loadingScene;
+    std::optional<Scene> nextScene; // after the journey that he is on
     bool isLoading = false;
 
     BOOST_DESCRIBE_CLASS(ScenesManager, (Component), (), (), ())

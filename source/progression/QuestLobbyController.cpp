@@ -237,7 +237,7 @@ Routine QuestLobbyController::HideTip()
     tip->SetBool("show", false);
 }
 
-void QuestLobbyController::OnBackClick() { ScenesManager::Instance()->LoadLobby(Scene::Lobby); }
+void QuestLobbyController::OnBackClick() { ScenesManager::Instance()->LoadLastLobby(); }
 void QuestLobbyController::OnSettingsClick() { ShowSettingsPopup(); }
 
 // ---- What is new

@@ -142,7 +142,12 @@ std::string QuestManager::InClosedSection(int missing) const
 
 // ---- The map
 
-void QuestManager::LoadQuestLobby() { ScenesManager::Instance()->LoadLobby(HasQuestData() ? Scene::QuestLobby : Scene::Lobby); }
+void QuestManager::LoadQuestLobby()
+{
+    auto& scenes = *ScenesManager::Instance();
+    if(HasQuestData()) scenes.LoadQuest(gameFlow->GetScene(Scene::QuestLobby));
+    else scenes.LoadLastLobby();
+}
 
 void QuestManager::QuestLobbyLoaded() const
 {

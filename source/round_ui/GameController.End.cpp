@@ -188,7 +188,9 @@ void GameController::Leave()
 Routine GameController::GoToLobby()
 {
     co_await Until([] { return !ScenesManager::Instance()->IsLoading(); }); // he may turn round in the door
-    ScenesManager::Instance()->LoadLastLobby();
+    auto quests = QuestManager::Instance();
+    if(quests && quests->IsPlayingQuestGame()) quests->LoadQuestLobby();
+    else ScenesManager::Instance()->LoadLastLobby();
 }
 
 }

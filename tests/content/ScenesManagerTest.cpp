@@ -46,6 +46,24 @@ TEST_F(Journeys, LeadIntoARoomAndBack)
     EXPECT_FALSE(scenes->IsLoading());
 }
 
+TEST_F(Journeys, LeadElsewhereAndBackToTheLobbyHeCameFrom)
+{
+    scenes->LoadLobby(Scene::LobbyVIP);
+    EXPECT_EQ(Arrive(), "LobbyVIP");
+    auto quest = GameContext::GameFlow->GetScene(Scene::QuestLobby);
+    scenes->LoadCustomScene(quest);
+    EXPECT_EQ(Arrive(), "QuestLobby");
+    scenes->LoadLastLobby();
+    scenes->LoadCustomScene(quest); // refused on the way
+    EXPECT_EQ(Arrive(), "LobbyVIP");
+
+    scenes->LoadGame(room);
+    scenes->LoadQuest(quest); // comes after it
+    EXPECT_EQ(Arrive(), "QuestLobby");
+    scenes->LoadLastLobby();
+    EXPECT_EQ(Arrive(), "LobbyVIP");
+}
+
 TEST_F(Journeys, EndInALobbyWhateverGoesWrong)
 {
     room->Splash.Url = "lost.pack"; // nobody knows it
