@@ -83,7 +83,7 @@ try {
 
     bingo::SetLayers(options->edition.value_or(bingo::Configuration::Instance().edition), scriptFolder);
     window.Open(Title, options->width, options->height, options->isHeadless);
-    if(!Files::LockDataFolder()) throw std::runtime_error("it is open already");
+    if(!Files::LockDataFolder()) throw std::runtime_error("The game is open already.");
     preferences.HasKey(""); // a file that he may not read is named here, before anything else misses it
     screen.Open();
     screen.SetPixelSize(window.PixelSize());

@@ -105,7 +105,8 @@ TEST_F(NewConfiguration, ThatIsNoGoodChangesNothing)
     server.Serve("/text.zip", {Document(2)});
     server.Serve("/empty.zip", {Packed("")});
     server.Serve("/broken.zip", {.body = Packed(Document(3)), .breaksOff = true});
-    for(auto name : {"/incomplete.zip", "/text.zip", "/empty.zip", "/broken.zip", "/missing.zip"}) {
+    server.Serve("/huge.zip", {Packed(Document(4) + std::string(5 << 20, ' '))}); // small on its way
+    for(auto name : {"/incomplete.zip", "/text.zip", "/empty.zip", "/broken.zip", "/huge.zip", "/missing.zip"}) {
         Publish(fmt::format(R"({{"URL": "{}"}})", server.Url(name)));
         Load();
         EXPECT_EQ(Coins(), shipped) << name;
