@@ -1,6 +1,7 @@
 #include "analytics/Analytic.h"
 #include "analytics/Vocabulary.h"
 #include "core/BingoConfig.h"
+#include "core/Saturating.h"
 #include "core/TimeManager.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -89,7 +90,7 @@ void Player::LoadUser()
     auto& statistic = data->Statistic;
     bool hasLaunchDay = statistic.GetLaunchDayTime() != DateTime();
     if(!hasLaunchDay) statistic.SetLaunchDay(DateTime::UtcNow());
-    ++statistic.LaunchNumber;
+    statistic.LaunchNumber = Plus(statistic.LaunchNumber, 1);
 
     ListenToRecords();
     if(!hasLaunchDay) statistic.OnChanged(); // or it would be the first day for ever

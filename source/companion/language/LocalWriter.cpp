@@ -96,8 +96,10 @@ std::string Fill(const std::string& line, const std::vector<std::string>& said, 
 // ---- Writing
 
 LocalWriter::LocalWriter()
-    : words(FromJson<Words>(Resources::Text("AI/OwlWords").value_or("{}"))),
-      unsaid(FromJson<decltype(unsaid)>(PersistenceManager::GetString(UnsaidKey, "{}"))) {}
+    : words(FromJson<Words>(Resources::Text("AI/OwlWords").value_or("{}")))
+{
+    preferences.Read(UnsaidKey, [this](const std::string& text) { unsaid = FromJson<decltype(unsaid)>(text); });
+}
 
 Task<std::vector<LanguageModel::Part>> LocalWriter::Generate(std::string, std::string prompt, Form form, CancelToken token)
 {
