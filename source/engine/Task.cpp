@@ -31,6 +31,7 @@ void CancelSource::Fire(CancelToken::State& state)
 namespace {
 Task<> SetAfter(Wait wait, Completion<> done)
 {
+    Answering answering{done};
     co_await wait;
     done.Set();
 }

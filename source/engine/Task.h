@@ -181,9 +181,16 @@ private:
     CancelToken::Registration parent;
 };
 
+// Who is going to answer holds one: thrown away with the loop, he lets go of what waits for him.
+struct Answering {
+    Completion<> done;
+    ~Answering() { if(loop.IsClosed()) done.Cancel(); }
+};
+
 // Sets the completion when the task is done, in whatever way.
 template<class T> Task<> Follow(Task<T> task, Completion<> done)
 {
+    Answering answering{done};
     try { co_await task; }
     catch(...) {}
     done.Set();

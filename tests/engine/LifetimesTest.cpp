@@ -137,6 +137,17 @@ struct Flows : Object {
         for(;;) co_await NextFrame();
     }
     Task<> Outer(int* open) { co_await Forever(open); }
+    Task<> Patient(int* open)
+    {
+        CancelSource own;
+        co_await WhenAny(Outer(open), Delay(RealSeconds(8), own.Token()));
+    }
+    Task<> Waiting(int* open)
+    {
+        struct Guard { int* open; ~Guard() { --*open; } } guard{open};
+        ++*open;
+        co_await Patient(open);
+    }
 };
 
 TEST_F(Lifetimes, ATaskAnswersEveryoneInsideTheStepThatCompletesIt)
@@ -182,8 +193,9 @@ TEST_F(Lifetimes, TheEndThrowsAwayWhatStillWaits)
 {
     int open = 0;
     New<Flows>()->Outer(&open).Forget();
+    New<Flows>()->Waiting(&open).Forget();
     Frames(1);
-    EXPECT_EQ(open, 1);
+    EXPECT_EQ(open, 3);
     world.Close();
     EXPECT_EQ(open, 0);
 }
