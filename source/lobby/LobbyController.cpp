@@ -4,7 +4,6 @@
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
-#include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "core/Localisation.h"
 #include "engine/Class.h"
@@ -49,7 +48,6 @@ void LobbyController::OnFirstFrame()
     AudioManager::ChangePlaylist("LobbyMusic");
     if(isLaunch) AudioManager::PlayVoice("Welcome");
     ApplicationManager::Instance()->StartAssetBundlesPreload();
-    StartRoutine(WatchGift());
     FinishInitialization().Forget();
 }
 
@@ -140,24 +138,6 @@ void LobbyController::MakeRoom()
     paper->SetPosition(paperPlace * words);
 }
 
-// ---- Around the booths
-
-Routine LobbyController::WatchGift()
-{
-    for(;;) {
-        ShowGift();
-        co_await RealSeconds(1);
-    }
-}
-
-void LobbyController::ShowGift()
-{
-    auto& bonus = Player::Instance()->DailyBonus();
-    bool isReady = bonus.IsReady();
-    giftBadge->SetActive(isReady);
-    giftTime->SetText(isReady ? "Daily gift" : FormatUtility::FormatToTime(std::int64_t(bonus.GetTimeToNextDailyBonus().TotalSeconds()), FormatUtility::TimeFormat::HMS));
-}
-
 Task<> LobbyController::AskToQuit()
 {
     auto answer = co_await ConfirmGameExitPopupController::Ask(Localisation::GetString(Localisation::ConfirmLobbyExit_Description), DestroyToken());
@@ -165,10 +145,5 @@ Task<> LobbyController::AskToQuit()
 }
 
 void LobbyController::OnSettingsClick() { ShowSettingsPopup(); }
-void LobbyController::OnGiftClick()
-{
-    if(Player::Instance()->DailyBonus().IsReady()) DailyBonusLoader::LoadAsync(DestroyToken()).Forget();
-    else AudioManager::PlaySound("Locked");
-}
 
 }

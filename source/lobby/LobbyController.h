@@ -1,6 +1,5 @@
 #pragma once
 #include "core/XPMode.h"
-#include "engine/Label.h"
 #include "engine/Template.h"
 
 namespace bingo {
@@ -21,7 +20,6 @@ public:
     void ScrollToFirstPortal();
 
     void OnSettingsClick();
-    void OnGiftClick();
 
 protected:
     void OnCreated() override;
@@ -34,19 +32,16 @@ private:
     void OnConfigsWasUpdated();
     void OnPortalsRecreated() { PortalsRecreated(); }
     void MakeRoom(); // the owl ducks when the booths come by
-    void ShowGift();
     void OnBackKey() { AskToQuit().Forget(); }
     Task<> AskToQuit();
-    Routine WatchGift();
 
     XPMode mode = XPMode::Classic; // whose rooms these are
     inline static Ref<LobbyController> instance;
     Ref<LobbyScrollController> lobbyScroll;
-    Ref<SceneObject> companion, paper, giftBadge;
-    Ref<Label> giftTime;
+    Ref<SceneObject> companion, paper;
     Vector3 paperPlace;
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick, OnGiftClick), (), (mode, lobbyScroll, companion, paper, giftBadge, giftTime))
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick), (), (mode, lobbyScroll, companion, paper))
 };
 
 }
