@@ -9,6 +9,7 @@ public:
     enum class Mode { Unknown, Active, Inactive };
     void Initialize(Mode newMode, bool mayUseHostedModel);
     Mode CurrentMode() const { return mode; }
+    static bool IsCompanionInitialized() { return Instance() && Instance()->mode == Mode::Active; }
 
 private:
     Mode mode = Mode::Unknown;

@@ -104,7 +104,7 @@ void TasksCounter::OnCardBingo(int card, int place)
     Amounts amounts{{"ClaimBingoXTimes", 1}, {"ClaimBingoWithPatternXTimes", isPattern}};
     for(int last : {1, 5, 10}) if(place <= last) amounts[fmt::format("Claim{}PlaceOrBetterBingoXTimes", last)] = 1;
     if(auto pyramid = dynamic_cast<MultiBingoRound*>(round.Get()))
-        if(int count = pyramid->BingoCount(card); count >= 2) amounts[PyramidKinds[count - 2]] = 1;
+        if(int count = pyramid->BingoCount(card); count >= 2) amounts[PyramidKinds[std::min(count, MultiBingoRound::MaxBingoCount) - 2]] = 1;
     Counted(amounts);
 }
 

@@ -21,15 +21,13 @@ BingoRound::BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSe
 void BingoRound::SeatOthers(ICardProvider& provider)
 {
     allCardsCount = int(cards.size());
-    countAllBingo = countLeftBingo = allCardsCount + 1;
-    if(others.empty()) return;
     for(auto& other : others) {
         int count = MathUtility::GetRandom(room->CardsPerPlayerMin, room->CardsPerPlayerMax);
         for(int i = 0; i < count; ++i) other->Cards.push_back(provider.GetBotCard());
         allCardsCount += count;
     }
     auto share = float(MathUtility::GetRandom(room->BingosPerRoomPersentMin, room->BingosPerRoomPersentMax)) / 100;
-    countAllBingo = countLeftBingo = std::max(1, int(std::ceil(share * float(allCardsCount))));
+    OfferBingos(std::max(1, int(std::ceil(share * float(allCardsCount)))));
 }
 
 void BingoRound::Begin() { AddBonusCells(); }
@@ -290,7 +288,7 @@ bool BingoRound::HasBingo(const CardData& card, bool isBot) const
 void BingoRound::GoodBingo(int card)
 {
     if(!inPlay || cards[std::size_t(card)].IsLocked()) return;
-    int place = int(topUsers.size()) + 1;
+    int place = std::max(1, countAllBingo + 1 - countLeftBingo); // extra time gives some of them out again
     userPlacesNumbers.push_back(place);
     cards[std::size_t(card)].isBingo = EndsCard(card);
     cards[std::size_t(card)].place = place;
@@ -305,7 +303,7 @@ void BingoRound::AddToTop(const std::shared_ptr<UserData>& user)
     --countLeftBingo;
     topUsers.push_back(user);
     BingoTaken(*user, int(topUsers.size()));
-    if(countLeftBingo > 0 || !inPlay || IsExtraTime()) return; // the extra balls were given to the player
+    if(countLeftBingo > 0 || !inPlay) return;
     PausedBingoBalls = true;
     if(extension->IsActive()) return;
     bool canClaim = std::ranges::any_of(cards, [&](auto& card) { return !card.isBingo && HasBingo(card.data, false); });
@@ -341,6 +339,7 @@ void BingoRound::EndUnlessTaken(bool showRoundOver)
 
 void BingoRound::Finish(bool showRoundOver)
 {
+    if(inPlay) LetAllArrive(); // a last bingo may end it first
     if(!std::exchange(inPlay, false)) return;
     PausedBingoBalls = true;
     Finished(showRoundOver);

@@ -42,7 +42,7 @@ public:
     void AimPowerUp(int card, GridPosition at) { aim = {card, at}; } // the next one flies there, and nowhere else
     void AddPowerUps(const std::map<PowerUpType, int>& owned); // he has bought some
     void StartExtraTime();                         // the others have gone, a few more balls come
-    void Finish(bool showRoundOver);
+    void Finish(bool showRoundOver);               // what is on its way still arrives
 
     // ---- What is
     struct Card {
@@ -72,7 +72,8 @@ public:
     int PowerUpsLeft() const { return powerups.Count(); }
     const std::map<PowerUpType, int>& UsedPowerups() const { return usedPowerups; }
 
-    // ---- The calls. Tutorials and the companion hold and change them.
+    // ---- Tutorials and the companion hold and change these
+    bool KeepsPowerUps = false; // what he buys meanwhile is for the next round
     bool PausedBingoBalls = false;
     float TimeTillNextCall = 0, TimeBetweenCalls = 4;
     const std::vector<int>& UncalledNumbers() const { return numbersNotYetCalled; } // the next one first
@@ -99,6 +100,7 @@ protected:
     virtual bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) = 0; // true: the card is done
     virtual bool EndsCard(int /*card*/) { return true; }         // it has taken a bingo
     virtual void OnUpdate(float /*seconds*/) {}
+    virtual void LetAllArrive() {}                               // the round is about to end
     virtual std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const { return PowerUpsHelper::GetPowerUp(type, *room); }
 
     // ---- What it does it with
@@ -111,6 +113,7 @@ protected:
     void AddToTop(const std::shared_ptr<UserData>& user);
     bool Overlooks() const; // another player misses a number now and then
     void CheckUserCardsStates();
+    void OfferBingos(int count) { countAllBingo = countLeftBingo = count; }
 
 private:
     struct BotPass { int number; std::size_t next = 0; float wait; };

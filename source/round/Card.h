@@ -28,7 +28,7 @@ struct CellData {
     bool numberWasCalled = false, clickedPosition = false, hasMagicBall = false;
     std::shared_ptr<const PowerUpData> powerup, powerup2; // the second is what a daub power-up has taken the place of
 
-    bool HasInstantBingo() const { return powerup && powerup->powerUpType == PowerUpType::InstantBingo; }
+    bool HasInstantBingo() const { return powerup && powerup->powerUpProfitType == PowerUpProfitType::Bingo; }
     bool Counts() const { return numberWasCalled && clickedPosition; }
 };
 

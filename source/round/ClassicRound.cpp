@@ -2,6 +2,11 @@
 
 namespace bingo {
 
+ClassicRound::ClassicRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider) : BingoRound(setup, cardProvider, ballsProvider)
+{
+    if(OthersCount() == 0) OfferBingos(setup.cards + 1); // nobody takes one from him
+}
+
 void ClassicRound::Tap(int card, GridPosition at)
 {
     if(!InPlay() || CardAt(card).IsLocked()) return;

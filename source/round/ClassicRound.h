@@ -7,7 +7,7 @@ namespace bingo {
 // the daub be taken back; a false claim locks the card for a while.
 class ClassicRound : public BingoRound {
 public:
-    using BingoRound::BingoRound;
+    ClassicRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
     void Tap(int card, GridPosition at) override;
     void Claim(int card) override;
 

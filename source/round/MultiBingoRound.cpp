@@ -29,13 +29,16 @@ bool MultiBingoRound::PlayNumber(const std::shared_ptr<UserData>& other, CardDat
     auto at = Overlooks() ? std::nullopt : card.Find(number);
     if(!at) return false;
     card.At(*at).numberWasCalled = card.At(*at).clickedPosition = true;
-    int complete = 0;
+    auto isNew = [&](auto& line) { return std::ranges::find(line.GridPositions, *at) != line.GridPositions.end(); };
+    auto isWon = [&](auto& line) { return card.CheckBingoCombination(line.GridPositions); };
+    auto count = std::ranges::count_if(Lines(), [&](auto& line) { return !isNew(line) && isWon(line); });
     for(auto& line : Lines()) {
-        if(!card.CheckBingoCombination(line.GridPositions)) continue;
-        ++complete;
-        if(std::ranges::find(line.GridPositions, *at) != line.GridPositions.end()) AddToTop(other); // by this number
+        if(count == MaxBingoCount) return true;
+        if(!isNew(line) || !isWon(line)) continue;
+        ++count;
+        AddToTop(other);
     }
-    return complete >= MaxBingoCount;
+    return count == MaxBingoCount;
 }
 
 }

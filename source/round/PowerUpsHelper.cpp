@@ -1,4 +1,5 @@
 #include "round/PowerUpsHelper.h"
+#include "companion/AICompanionManager.h"
 #include "core/MathUtility.h"
 #include "core/RoomsConfig.h"
 
@@ -13,6 +14,7 @@ PowerUpType PowerUpsHelper::GetRandomPowerUp()
 
 float PowerUpsHelper::GetPowerUpWeight(PowerUpType type)
 {
+    if(!AICompanionManager::IsCompanionInitialized()) return 1;
     switch(type) {
         case PowerUpType::InstantBingo: return 0.5f;
         case PowerUpType::WildCell:

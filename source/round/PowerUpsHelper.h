@@ -9,7 +9,7 @@ struct BingoRoomConfig;
 class PowerUpsHelper {
 public:
     static PowerUpType GetRandomPowerUp();
-    static float GetPowerUpWeight(PowerUpType type); // those that daub and win by themselves are rare: the owl helps, too
+    static float GetPowerUpWeight(PowerUpType type); // who has the companion gets fewer that daub and win by themselves: it helps, too
     static std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type, const BingoRoomConfig& room); // a fresh copy
     static bool IsCellFreeForPowerUp(const CellData& cell, PowerUpProfitType profit);
 

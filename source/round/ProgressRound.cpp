@@ -44,19 +44,32 @@ void ProgressRound::Collect(int card, GridPosition at, IProgressData::Step won)
 void ProgressRound::OnUpdate(float seconds)
 {
     for(auto& loot : flying) loot.left -= seconds;
-    while(InPlay() && !flying.empty() && flying.front().left <= 0) {
-        auto loot = flying.front();
-        flying.erase(flying.begin());
-        Arrive(loot);
-    }
+    while(InPlay() && !flying.empty() && flying.front().left <= 0) ArriveFirst();
 }
 
-void ProgressRound::Arrive(const Loot& loot)
+void ProgressRound::LetAllArrive()
 {
+    while(InPlay() && !flying.empty()) ArriveFirst();
+}
+
+void ProgressRound::ArriveFirst()
+{
+    auto loot = flying.front();
+    flying.erase(flying.begin());
     auto& steps = arrived[std::size_t(loot.card)];
     steps[std::size_t(loot.won.track)] += loot.won.steps;
     LootArrived(loot.card, loot.won);
     if(!CardAt(loot.card).isBingo && Progress(loot.card).IsBingo(steps)) GoodBingo(loot.card);
+}
+
+// No line wins here, so an instant bingo is a larger daub.
+std::shared_ptr<PowerUpData> ProgressRound::GetPowerUp(PowerUpType type) const
+{
+    auto powerUp = BingoRound::GetPowerUp(type);
+    if(powerUp->powerUpProfitType != PowerUpProfitType::Bingo) return powerUp;
+    powerUp->powerUpProfitType = PowerUpProfitType::Daub;
+    powerUp->countCellsInCard = 3;
+    return powerUp;
 }
 
 // ---- The others

@@ -34,6 +34,8 @@ protected:
     void FollowDaub(int card) override;
     bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) override;
     void OnUpdate(float seconds) override;
+    void LetAllArrive() override;
+    std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const override;
 
     virtual void OnDaubed(int card, GridPosition at, std::optional<IProgressData::Step> won);
     void Collect(int card, GridPosition at, IProgressData::Step won); // it flies
@@ -43,7 +45,7 @@ private:
     struct Helped { PowerupsGameCollection powerUps; int leftSteps; };
 
     void ChargeOther(UserData& other);
-    void Arrive(const Loot& loot);
+    void ArriveFirst();
 
     std::vector<std::vector<int>> arrived;
     std::vector<std::set<int>> counted; // numbers that have brought what they could

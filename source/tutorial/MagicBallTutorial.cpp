@@ -47,9 +47,11 @@ Task<> MagicBallTutorial::Play()
     Analytic::SendEvent("magic_ball_tutorial_start");
     try {
         auto round = room->Round();
+        round->KeepsPowerUps = true;
         co_await Delay(Until([this, round] { return !round || !round->InPlay() || round->IsCalled(triggerNumber); }), token);
         if(room->InPlay()) co_await TeachDrag(token);
         if(room->InPlay()) {
+            round->KeepsPowerUps = false;
             round->AddPowerUps(Player::Instance()->Powerups());
             co_await round->Events.NumberWasCalled.Next(token);
             for(auto& step : TutorialStep::Read("CalledMagicBall")) co_await TutorialStep::Execute(step, token);

@@ -151,6 +151,7 @@ void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
 {
     if(auto lesson = std::exchange(magicBallTutorial, nullptr)) lesson->Play().Forget();
     if(!isActive) return;
+    round.KeepsPowerUps = true;
     round.AimPowerUp(0, {4, 4});
     StartRoutine(ShowCombinations());
 }

@@ -132,6 +132,21 @@ TEST_F(BingoRoundTest, ExtraTimeIsAFewBallsForThePlayerAlone)
     EXPECT_EQ(round->CountLeftBingo(), 2) << "one for each of his cards";
 }
 
+TEST_F(BingoRoundTest, ExtraTimeGivesTheLastPlacesOutAgain)
+{
+    auto round = Make(2, 5);
+    while(round->CountLeftBingo() > 0) round->Update(0.5f);
+    round->StartExtraTime();
+    for(int card : {0, 1}) {
+        for(int column = 0; column < CardData::Side; ++column) round->DropMagicBall(card, {column, 2});
+        round->Claim(card);
+    }
+    int last = round->CountAllBingo();
+    EXPECT_EQ(round->UserPlacesNumbers(), (std::vector{last - 1, last}));
+    EXPECT_EQ(round->TopUsers().size(), std::size_t(last) + 2) << "in the list of winners everybody follows the one before";
+    EXPECT_FALSE(round->InPlay());
+}
+
 TEST_F(BingoRoundTest, WhoTakesTheEndIntoHisHandsHasIt)
 {
     struct Helper : IRoundOverExtension {

@@ -16,12 +16,14 @@ struct WonderRoundsTest : Stage {
     {
         LocalTagConfigProvider tags(ReadShippedTagConfig());
         game.Initialize(tags);
+        RoomsConfig rooms;
         rooms.Initialize(tags);
+        room = rooms.GetConfigByIndex(XPMode::Classic, 0);
     }
 
     Held<BingoRound> Make(Kind kind, int cards, int others)
     {
-        BingoRound::Setup setup{.game = game, .room = rooms.GetConfigByIndex(XPMode::Classic, 0), .cards = cards,
+        BingoRound::Setup setup{.game = game, .room = room, .cards = cards, .botErrorProbability = botErrorProbability,
             .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}}, .others = {}, .player = std::make_shared<UserData>()};
         while(others-- > 0) setup.others.push_back(std::make_shared<UserData>());
         auto provider = New<ProgressCardProvider>(kind == Kind::Walker, [kind]() -> std::shared_ptr<IProgressData> {
@@ -43,7 +45,8 @@ struct WonderRoundsTest : Stage {
     }
 
     BingoGameConfig game;
-    RoomsConfig rooms;
+    BingoRoomConfig room;
+    float botErrorProbability = 0.3f;
     std::map<PowerUpType, int> helpers{{PowerUpType::WildCell, 6}};
     Held<BasicBallsSequenceProvider> balls = New<BasicBallsSequenceProvider>();
 };
@@ -76,11 +79,51 @@ TEST_F(WonderRoundsTest, EveryRoundEndsOnceAndSomeAreWon)
             }
             EXPECT_EQ(ends->finished, 1) << "kind " << int(kind) << ", run " << run;
             won += !round->UserPlacesNumbers().empty();
-            EXPECT_TRUE(std::ranges::is_sorted(round->UserPlacesNumbers()));
             if(auto walks = dynamic_cast<WalkerRound*>(round.Get()))
                 for(int card = 0; card < int(walks->Cards().size()); ++card) EXPECT_EQ(walks->WalkerOf(card).Doing(), Walker::State::Idle);
         }
         EXPECT_GT(won, 12) << "kind " << int(kind);
+    }
+}
+
+TEST_F(WonderRoundsTest, WhatIsInTheAirAtTheEndCounts)
+{
+    auto round = Make(Kind::Flight, 2, 3);
+    auto ends = New<Ends>(*round);
+    for(int number : round->Cards()[0].data.GetNumbers()) round->DropMagicBall(0, *round->Cards()[0].data.Find(number));
+    EXPECT_TRUE(round->UserPlacesNumbers().empty());
+    round->Finish(true);
+    EXPECT_EQ(round->UserPlacesNumbers().size(), 1u);
+    EXPECT_EQ(ends->finished, 1);
+}
+
+// A card may win four times, so it is still open when the room has no bingo left.
+TEST_F(WonderRoundsTest, ExtraTimeIsOfferedAgainWhenItsBingosAreTaken)
+{
+    auto round = Make(Kind::Treasures, 1, 4);
+    struct Guest : Object { void OnPossible() { ++offers; } int offers = 0; };
+    auto guest = New<Guest>();
+    round->ExtraTimePossible.Add(guest.Get(), &Guest::OnPossible);
+    for(int row = 0; row < 2; ++row) {
+        while(round->CountLeftBingo() > 0) round->Update(0.5f);
+        round->Update(20);
+        EXPECT_EQ(guest->offers, row + 1);
+        round->StartExtraTime();
+        for(int column = 0; column < CardData::Side; ++column) round->DropMagicBall(0, {column, row});
+        EXPECT_EQ(round->CountLeftBingo(), 0);
+        EXPECT_TRUE(round->InPlay());
+    }
+}
+
+TEST_F(WonderRoundsTest, AnothersCardWinsFourTimesAtMost)
+{
+    room.CardsPerPlayerMin = room.CardsPerPlayerMax = 1;
+    room.BingosPerRoomPersentMin = room.BingosPerRoomPersentMax = 200;
+    botErrorProbability = 0;
+    for(int run = 0; run < 8; ++run) {
+        auto round = Make(Kind::Treasures, 4, 1);
+        while(round->InPlay()) round->Update(1);
+        EXPECT_EQ(round->TopUsers().size(), std::size_t(MultiBingoRound::MaxBingoCount));
     }
 }
 

@@ -73,7 +73,7 @@ private:
         void OnCardBingo(int card, int place)
         {
             Check(won.insert(card).second, "a card wins once");
-            Check(place == places + 1, "a bingo gets the next place");
+            Check(round.IsExtraTime() ? place >= 1 && place <= places + 1 : place == places + 1, "a bingo gets the next place");
         }
         void OnExtraTime() { engine::random.Range(0, 1) ? round.StartExtraTime() : round.Finish(false); }
         void OnFinished(bool) { ++finished; }
