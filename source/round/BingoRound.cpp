@@ -259,7 +259,7 @@ void BingoRound::Land(int card, GridPosition at)
 void BingoRound::DaubByPowerUp(int card, GridPosition at, Why why)
 {
     auto& cell = Cell(card, at);
-    cell.numberWasCalled = cell.clickedPosition = true;
+    cell.numberWasCalled = cell.clickedPosition = cell.isFilled = true;
     CellDaubed(card, at, why);
     if(why != Why::Gift) Events.CellDaubedByPowerup(card, cell.number);
     if(why != Why::Gift && cell.powerup2) CellProfited(card, at, cell.powerup2.get(), why);

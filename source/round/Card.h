@@ -25,7 +25,7 @@ struct GridPosition {
 
 struct CellData {
     int number = 0; // 0: the free centre
-    bool numberWasCalled = false, clickedPosition = false, hasMagicBall = false;
+    bool numberWasCalled = false, clickedPosition = false, hasMagicBall = false, isFilled = false; // by a power-up
     std::shared_ptr<const PowerUpData> powerup, powerup2; // the second is what a daub power-up has taken the place of
 
     bool HasInstantBingo() const { return powerup && powerup->powerUpProfitType == PowerUpProfitType::Bingo; }

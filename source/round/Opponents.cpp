@@ -23,12 +23,13 @@ std::string GetRandomFrame(const FramesConfig& config)
 
 }
 
-std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfig& config)
+std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfig& config, bool allKnown)
 {
     GameContext::CurrentGamePlayerCount = -1; // the next round has others
     std::vector<std::shared_ptr<UserData>> seats;
     if(count <= 0) return seats;
     auto known = PlayFabManager::Instance() ? PlayFabManager::Instance()->LastUsers() : std::vector<PlayFabUser>();
+    if(!allKnown && known.size() > std::size_t(count)) known.resize(std::size_t(count));
     auto called = names;
     MathUtility::ShuffleNumbers(called);
     auto seat = [&](const PlayFabUser& user, bool hasDefaultAvatar) {

@@ -47,7 +47,13 @@ void RoundAnalytics::StartRound(int cards, const std::optional<Price>& paid, Pat
     auto quests = QuestManager::Instance();
     EventParameters parameters{{"level_name", game->Name}, {"lobby", EnumName(player->ExperienceMode())}, {"cards_count", cards},
         {"spend_bingos", price ? price->entityCount : 0}, {"card_power", EnumName(cardType)},
-        {"game_type", quests && quests->IsPlayingQuestGame() ? "Quest" : EnumName(mode)}};
+        {"game_type", EnumName(mode)}};
+    if(quests && quests->IsPlayingQuestGame()) {
+        parameters["game_type"] = "Quest";
+        int star = 0;
+        for(auto& task : quests->CurrentRoomTasks()) parameters[fmt::format("quest_star_{}", ++star)] = TasksCounter::IsCompleted(task);
+        if(auto name = quests->QuestName(); !name.empty()) parameters["quest_name"] = name;
+    }
     for(auto& [name, value] : Owned()) parameters[name] = value;
     Analytic::SendEvent("game_start", parameters);
     Analytic::StartBingoRound(player->GameSpeed(), game->Name);

@@ -10,7 +10,7 @@ class Game;
 class Player;
 
 // Tells the analytics of a room and of its rounds: what was paid for one, what it has brought, and how it ended.
-class RoundAnalytics {
+class RoundAnalytics : public Object {
 public:
     RoundAnalytics(Ref<Player> player, Ref<Game> game) : player(player), game(game) {}
 

@@ -20,7 +20,7 @@ struct RoundParams {
 
 // Counts what the player earns in a round, and pays it at the end: first GenerateRoundRewards, then AddRewardsToPlayer.
 // A multiplier holds from the moment it is there.
-class RoundRewards {
+class RoundRewards : public Object {
 public:
     RoundRewards(IPlayer& player, const BingoConfig& config, const BingoRoomConfig& room, const CardTypeConfig& cardType, const GameFlow& rooms);
 

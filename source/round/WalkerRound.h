@@ -8,6 +8,7 @@ namespace bingo {
 class Walker {
 public:
     struct Figure { float cellsPerSecond = 2.4f, collectingSeconds = 1; };
+    struct Loot { GridPosition at; IProgressData::Step won; };
 
     Walker(const CardData& card, Figure figure) : card(card), figure(figure) {}
     void AddLoot(GridPosition at, IProgressData::Step won) { loots.push_back({at, won}); }
@@ -18,6 +19,8 @@ public:
     enum class State { Idle, Moving, Collecting };
     State Doing() const { return state; }
     GridPosition At() const { return at; } // or where the step that he makes leads
+    const std::vector<GridPosition>& Ahead() const { return path; } // the cells after that
+    const std::vector<Loot>& Waiting() const { return loots; } // the oldest first
     float StepSeconds() const { return 1 / figure.cellsPerSecond; }
     float CollectingSeconds() const { return figure.collectingSeconds; }
 
@@ -25,7 +28,6 @@ public:
     std::function<void(GridPosition, IProgressData::Step)> Collected;
 
 private:
-    struct Loot { GridPosition at; IProgressData::Step won; };
     using Path = std::vector<GridPosition>;
 
     std::optional<Path> FindPath(GridPosition to) const; // without the cell where he stands
@@ -42,7 +44,7 @@ private:
     Path path; // what is left of it
     bool isToLoot = false;
     float left = 0;
-    std::vector<Loot> loots; // the oldest first
+    std::vector<Loot> loots;
 };
 BOOST_DESCRIBE_STRUCT(Walker::Figure, (), (cellsPerSecond, collectingSeconds))
 

@@ -12,10 +12,10 @@ void AnimatedBallsView::Clear()
     ShowBalls();
 }
 
-void AnimatedBallsView::SetCompact(bool value)
+void AnimatedBallsView::Lie(float left, float right, bool isSmall)
 {
-    BallsView::SetCompact(value);
-    isCompact = value;
+    BallsView::Lie(left, right, isSmall);
+    animator->Owner().SetPosition({left + (isSmall ? 1350.f : 1088.f), 0});
     ShowBalls();
 }
 
@@ -29,11 +29,10 @@ void AnimatedBallsView::CallNextNumber(const BallData& ball)
 
 void AnimatedBallsView::ShowBalls()
 {
-    std::size_t first = isCompact ? 1 : 0, end = isCompact ? 8 : ballViews.size(); // then the newest ball lies on the rail, too
     for(std::size_t i = 0; i < ballViews.size(); ++i) {
-        bool isShown = i >= first && i < end && 1 + i - first < balls.size();
+        bool isShown = i < mostBalls && 1 + i < balls.size();
         ballViews[i]->SetActive(isShown);
-        if(isShown) ballViews[i]->SetData(balls[1 + i - first]);
+        if(isShown) ballViews[i]->SetData(balls[1 + i]);
     }
 }
 

@@ -8,7 +8,7 @@ namespace bingo {
 class AnimatedBallsView : public BallsView {
 public:
     void Clear() override;
-    void SetCompact(bool value) override;
+    void Lie(float left, float right, bool isSmall) override;
     void CallNextNumber(const BallData& ball) override;
 
 private:
@@ -17,7 +17,6 @@ private:
     Ref<Animator> animator;
     std::vector<Ref<BingoBall>> ballViews; // for all but the newest one
     std::vector<BallData> balls;           // the newest first
-    bool isCompact = false;
 
     BOOST_DESCRIBE_CLASS(AnimatedBallsView, (BallsView), (), (), (animator, ballViews))
 };

@@ -19,12 +19,14 @@ void BingoBall::SetData(const BallData& ball)
     if(ball.User) caller->Show(ball.User->AvatarUrl, ball.User->FrameUrl, ball.User->Country);
 }
 
-void BallsView::SetCompact(bool value)
+void BallsView::Lie(float left, float right, bool isSmall)
 {
-    first = value ? -498 : -760;
-    mostBalls = value ? 7 : 10;
-    newest->SetPosition(value ? Vector3(-776, 610) : Vector3(-1070, 560));
-    size = value ? 0.6f : 1;
+    plate->Owner().SetPosition({(left + right) / 2, 604});
+    plate->SetSize({right - left, 224});
+    first = left + (isSmall ? 500 : 328);
+    mostBalls = std::size_t((right - 100 - first) / Apart) + 1;
+    newest->SetPosition(isSmall ? Vector3(left + 312, 610) : Vector3(left + 18, 560));
+    size = isSmall ? 0.6f : 1;
     newest->SetScale(size);
     for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->Owner().SetPosition({first + float(i) * Apart, 0});
 }

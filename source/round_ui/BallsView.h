@@ -25,23 +25,24 @@ private:
 class BallsView : public Component {
 public:
     virtual void Clear();
-    virtual void SetCompact(bool value); // leaves the upper left corner free
+    virtual void Lie(float left, float right, bool isSmall); // small, it leaves the corner free
     virtual void CallNextNumber(const BallData& ball);
 
 protected:
     void ShowNewest(const BallData& ball);
     static constexpr float Apart = 164;
+    std::size_t mostBalls = 10; // besides the newest one
 
 private:
     Ref<SceneObject> rail, newest;
+    Ref<Sprite> plate; // on which they roll
     Ref<BingoBall> newestBall;
     Template<BingoBall> ballPrefab;
     std::vector<Ref<BingoBall>> balls; // the newest first
     std::optional<BallData> last;
     float first = 0, size = 1; // place on the rail; of the newest ball
-    std::size_t mostBalls = 10;
 
-    BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, newestBall, ballPrefab))
+    BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, plate, newestBall, ballPrefab))
 };
 
 }

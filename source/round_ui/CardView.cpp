@@ -3,6 +3,7 @@
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
+#include "round/SoundsUtility.h"
 
 namespace bingo {
 
@@ -13,8 +14,8 @@ namespace {
 std::string MarkOf(const CellData& cell)
 {
     if(!cell.powerup || cell.clickedPosition) return "";
+    if(cell.HasInstantBingo()) return "mark_instant_bingo";
     switch(cell.powerup->powerUpType) {
-        case PowerUpType::InstantBingo: return "mark_instant_bingo";
         case PowerUpType::MoneyCell: return "mark_cell_coins";
         case PowerUpType::ChestCell: return "mark_cell_chest";
         default: return "";
@@ -50,10 +51,11 @@ void BingoCardCellUIController::Setup(GridPosition place, const CellData& data, 
 
 void BingoCardCellUIController::Show(const CellData& data)
 {
-    bool isFree = data.number == 0, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
-    std::string picture = isFree ? "cell_free" : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? Player::Instance()->PersonalData().Dauber.GetSpriteName() : isOverlooked ? "cell_called" : "cell";
+    auto& dauber = Player::Instance()->PersonalData().Dauber;
+    bool isFilled = data.number == 0 || data.isFilled, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
+    std::string picture = isFilled ? dauber.GetCentreName() : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? dauber.GetSpriteName() : isOverlooked ? "cell_called" : "cell";
     face->SetPicture(picture + ending);
-    number->SetActive(!isFree);
+    number->SetActive(!isFilled);
     number->SetText(std::to_string(data.number));
     number->SetStyle(isDaubed ? "daubed" : "cell");
     Pulse(number->Owner(), isOverlooked, 1.2f);
@@ -126,6 +128,8 @@ void BingoCardView::ShowHints(bool value)
         if(!Card().isBingo) Cell(at).Show(Data().At(at)); // the line that won keeps its light
     });
 }
+
+void BingoCardView::SayBingo(int place) const { SoundsUtility::PlayBingoPlaceSound(place); }
 
 Routine BingoCardView::Congratulate(int place)
 {

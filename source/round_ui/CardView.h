@@ -50,6 +50,7 @@ public:
     BingoCardCellUIController& Cell(GridPosition at) { return *cells[std::size_t(at.x * CardData::Side + at.y)]; }
     const CardData& Data() const { return Card().data; }
     virtual void ShowHints(bool value); // called numbers that he has overlooked stand out
+    virtual void SayBingo(int place) const;
 
 protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already

@@ -12,27 +12,33 @@ REGISTER(CardsLayoutController);
 namespace {
 
 constexpr auto LayoutKey = "LayoutAspectRatioType";
-constexpr float FlyFrom = -1400;
 
-struct Place { float x, y, scale; };
-Place WidePlace(int card, int count) { return {(float(card) - float(count - 1) / 2) * 912, -24, 0.9f}; }
-Place TallPlace(int card, int count) { return {(float(card) - float(count - 1) / 2) * 612, 68, 0.92f}; }
+// What a card takes with its roof and its button, from its middle.
+struct Extent { float apart, above, below; };
+constexpr Extent WideCard{1013, 560, 788}, TallCard{665, 520, 665};
 
 }
 
 void CardsLayoutController::OnCreated()
 {
-    if(PersistenceManager::GetString(LayoutKey, "") == EnumName(LayoutAspectRatioType::OneLine)) layout = LayoutAspectRatioType::OneLine;
+    if(PersistenceManager::GetString(LayoutKey, "") == EnumName(LayoutAspectRatioType::TwoLine)) layout = LayoutAspectRatioType::TwoLine;
     lines->Centred.Add(this, &CardsLayoutController::OnCentred);
 }
 
 void CardsLayoutController::BeginGame(Ref<BingoRound> newRound, const Template<BingoCardView>& wide, const Template<BingoCardView>& tall)
 {
+    constexpr float FlyFrom = -1400;
     round = newRound;
     widePrefab = wide;
     tallPrefab = tall;
     line = 0;
-    ShowCards(true);
+    ShowCards();
+    for(int i = 0; i < int(cards.size()); ++i) {
+        auto& card = cards[std::size_t(i)]->Owner();
+        auto place = card.Position();
+        card.SetPosition({place.x, place.y + FlyFrom});
+        PositionTween::Begin(card, 0.5f, place, 0.08f * float(i))->SetEase(Ease::Back);
+    }
 }
 
 void CardsLayoutController::Clear()
@@ -46,26 +52,51 @@ bool CardsLayoutController::IsNarrow() const
     return round && round->Cards().size() > MostWideCards && layout == LayoutAspectRatioType::TwoLine;
 }
 
-void CardsLayoutController::ShowCards(bool flyIn)
+int CardsLayoutController::CountInLine(int which) const
+{
+    int count = int(round->Cards().size());
+    return IsNarrow() ? count : std::min(count - which * MostWideCards, MostWideCards);
+}
+
+void CardsLayoutController::ShowCards()
 {
     Clear();
-    int count = int(round->Cards().size());
-    for(int i = 0; i < count; ++i) {
-        int inLine = i % MostWideCards, ofLine = std::min(MostWideCards, count - (i - inLine));
-        auto place = IsNarrow() ? TallPlace(i, count) : WidePlace(inLine, ofLine);
+    for(int i = 0; i < int(round->Cards().size()); ++i) {
         auto card = AddChild(IsNarrow() ? tallPrefab : widePrefab, lines->Owner().Children()[IsNarrow() ? 0 : std::size_t(i / MostWideCards)]);
-        card->Owner().SetScale(place.scale);
-        card->Owner().SetPosition({place.x, place.y + (flyIn ? FlyFrom : 0)});
-        if(flyIn) PositionTween::Begin(card->Owner(), 0.5f, {place.x, place.y}, 0.08f * float(i))->SetEase(Ease::Back);
         card->MagicBallDropped.Add(this, &CardsLayoutController::OnMagicBallDropped);
         card->BeginGame(i, *round);
         cards.push_back(card);
     }
-    cardsView->SetEnabled(count > MostWideCards && !IsNarrow());
+    cardsView->SetEnabled(cards.size() > MostWideCards && !IsNarrow());
+    LayoutChanged(); // they get their room
     MoveTo(IsNarrow() ? 0 : line, true);
     ShowButtons();
-    LayoutChanged();
 }
+
+// ---- Their room
+
+float CardsLayoutController::ScaleIn(const Rect& room) const
+{
+    auto& card = IsNarrow() ? TallCard : WideCard;
+    return std::min(room.width / (card.apart * float(CountInLine(0))), room.height / (card.above + card.below));
+}
+
+void CardsLayoutController::StandIn(const Rect& room, float screenHeight, bool animated)
+{
+    constexpr float Seconds = 0.3f, BetweenLines = 120;
+    auto& card = IsNarrow() ? TallCard : WideCard;
+    float scale = ScaleIn(room);
+    for(int i = 0; i < int(cards.size()); ++i) {
+        int which = IsNarrow() ? 0 : i / MostWideCards, inLine = i - which * MostWideCards;
+        Vector3 place{room.Centre().x + (float(inLine) - float(CountInLine(which) - 1) / 2) * card.apart * scale, room.Centre().y + (card.below - card.above) / 2 * scale};
+        PositionTween::Begin(cards[std::size_t(i)]->Owner(), animated ? Seconds : 0, place)->SetEase(Ease::InOut);
+        ScaleTween::Begin(cards[std::size_t(i)]->Owner(), animated ? Seconds : 0, {scale, scale, 1})->SetEase(Ease::InOut);
+    }
+    lines->Owner().Children()[1]->SetPosition({0, -screenHeight - BetweenLines});
+    for(auto& button : {toTopButton, toBottomButton}) button->SetPosition({room.Centre().x, room.y + 105});
+}
+
+// ---- Which of them are seen
 
 void CardsLayoutController::OnLayoutClick()
 {
@@ -74,7 +105,12 @@ void CardsLayoutController::OnLayoutClick()
     PersistenceManager::SetString(LayoutKey, EnumName(layout));
     PersistenceManager::Save();
     AudioManager::PlaySound("StandardButtonClick");
-    ShowCards(false);
+    ShowCards();
+}
+
+void CardsLayoutController::BringIntoView(int card)
+{
+    if(!IsNarrow()) MoveTo(card / MostWideCards);
 }
 
 void CardsLayoutController::MoveTo(int newLine, bool instantly)
@@ -92,7 +128,6 @@ void CardsLayoutController::ShowButtons()
 {
     bool hasMore = round && round->Cards().size() > MostWideCards;
     layoutButton->SetActive(hasMore);
-    layoutButton->SetPosition({IsNarrow() ? 990.f : 850.f, -624});
     layoutIcon->SetPicture(IsNarrow() ? "icon_two_lines" : "icon_one_line");
     toTopButton->SetActive(hasMore && !IsNarrow() && line == 1);
     toBottomButton->SetActive(hasMore && !IsNarrow() && line == 0);

@@ -9,7 +9,8 @@ namespace bingo {
 enum class LayoutAspectRatioType { OneLine, TwoLine };
 BOOST_DESCRIBE_ENUM(LayoutAspectRatioType, OneLine, TwoLine)
 
-// The player's cards on the table, as he likes to have them; the choice holds for all rounds to come.
+// The player's cards on the table, as he likes to have them; the choice holds for all rounds to come. They are as large as
+// the room that they get lets them be.
 class CardsLayoutController : public Component {
 public:
     Event<> LayoutChanged;                          // also in the middle of a round: the cards are new ones
@@ -20,9 +21,14 @@ public:
     bool IsNarrow() const; // all cards at once leave less room for the rest
     const std::vector<Ref<BingoCardView>>& Cards() const { return cards; }
 
+    // ---- Their room
+    float ScaleIn(const Rect& room) const;
+    void StandIn(const Rect& room, float screenHeight, bool animated);
+
     // ---- With two cards at a time
     void MoveOnTop() { MoveTo(0); }
     void MoveOnBottom() { MoveTo(1); }
+    void BringIntoView(int card);
     void OnLayoutClick();
 
     static constexpr int MostWideCards = 2;
@@ -31,7 +37,8 @@ protected:
     void OnCreated() override;
 
 private:
-    void ShowCards(bool flyIn);
+    void ShowCards();
+    int CountInLine(int line) const;
     void MoveTo(int line, bool instantly = false);
     void OnCentred(SceneObject* centred);
     void ShowButtons();
@@ -45,7 +52,7 @@ private:
     Ref<BingoRound> round;
     Template<BingoCardView> widePrefab, tallPrefab;
     std::vector<Ref<BingoCardView>> cards;
-    LayoutAspectRatioType layout = LayoutAspectRatioType::TwoLine;
+    LayoutAspectRatioType layout = LayoutAspectRatioType::OneLine;
     int line = 0;
 
     BOOST_DESCRIBE_CLASS(CardsLayoutController, (Component), (OnLayoutClick, MoveOnTop, MoveOnBottom), (), (cardsView, lines, layoutButton, toTopButton,

@@ -28,8 +28,7 @@ void HudUIController::SetCompact(bool value)
 {
     int i = 0;
     for(auto& view : {x2XPView, x2PuzzleView, daubHintsView, autoDaubsView}) {
-        view->Owner().SetPosition(value ? Vector3(624.f + 158 * float(i % 2), 642.f - 62 * float(i / 2)) : Vector3(-1194, -40.f - 92 * float(i)));
-        view->Owner().SetScale(value ? 0.64f : 1);
+        view->Owner().SetPosition(value ? Vector3(246 * float(i % 2), -96 * float(i / 2)) : Vector3(0, -92 * float(i)));
         ++i;
     }
 }

@@ -76,11 +76,6 @@ void MagicBallsCounter::ShowCount()
     dragItemCreator->SetEnabled(isRoundActive && count > 0);
 }
 
-void MagicBallsCounter::SetCompact(bool value)
-{
-    Owner().SetPosition(value ? Vector3(270, -624) : Vector3(-1112, 76));
-}
-
 void MagicBallsCounter::OnHintClick()
 {
     AudioManager::PlaySound("StandardButtonClick");

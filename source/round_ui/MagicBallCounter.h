@@ -51,7 +51,6 @@ public:
     void StartRound() { SetRoundActive(true); }
     void StopRound() { SetRoundActive(false); }
     void LandOn(SceneObject& cell); // the ball that was just let go; on further cells, copies of it
-    void SetCompact(bool value);
     void OnHintClick();
 
 protected:

@@ -36,6 +36,13 @@ Routine MultiBingoCardView::DrawLine(std::vector<GridPosition> cells)
     }
 }
 
+void MultiBingoCardView::SayBingo(int place) const
+{
+    int count = static_cast<MultiBingoRound&>(*round).BingoCount(index);
+    if(count == 1) BingoCardView::SayBingo(place);
+    else AudioManager::PlayVoice(count == 2 ? "DoubleBingo" : count == 3 ? "TripleBingo" : "SuperBingo");
+}
+
 void MultiBingoCardView::OnCardBingo(int card, int place)
 {
     if(card != index) return;
@@ -46,7 +53,6 @@ void MultiBingoCardView::OnCardBingo(int card, int place)
         sockets[won]->Owner().SetScale(1.4f);
         ScaleTween::Begin(sockets[won]->Owner(), 0.5f, {1, 1, 1})->SetEase(Ease::Back);
     }
-    if(count > 1) AudioManager::PlayVoice(count == 2 ? "DoubleBingo" : count == 3 ? "TripleBingo" : "SuperBingo");
     if(count == MultiBingoRound::MaxBingoCount) StartRoutine(Congratulate(place));
 }
 

@@ -6,6 +6,9 @@ namespace bingo {
 
 // A card that wins up to four times. Each line shines when it is complete, and one more of its treasures with it.
 class MultiBingoCardView : public BingoCardView {
+public:
+    void SayBingo(int place) const override; // its place, then how many there are
+
 protected:
     void OnBegin() override;
 

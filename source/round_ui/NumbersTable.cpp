@@ -10,8 +10,11 @@ REGISTER(TableNumber);
 REGISTER(TableOfNumbers);
 
 namespace {
+
 constexpr auto Key = "TableOfNumbers";
-constexpr int InRow = 15;
+constexpr Vector2 Standing{490, 1190}, Lying{1680, 490}, Cell{76, 67}, LyingCell{98, 76};
+constexpr float Gap = 10, AboveGround = 8;
+
 }
 
 void TableNumber::SetActiveState(bool isActive)
@@ -22,51 +25,59 @@ void TableNumber::SetActiveState(bool isActive)
 
 void TableOfNumbers::OnCreated()
 {
-    for(int i = 0; i < CardData::Numbers; ++i) {
-        auto number = AddChild(numberPrefab, grid);
-        number->Owner().SetPosition({float(i % InRow) * 102, float(i / InRow) * -104});
-        number->Initialize(i + 1);
-        numbers.push_back(number);
+    for(int i = 1; i <= CardData::Numbers; ++i) {
+        numbers.push_back(AddChild(numberPrefab, panel));
+        numbers.back()->Initialize(i);
     }
-    // It covers the cards: who has never opened it finds them free.
-    if(PersistenceManager::GetInt(Key, 0)) Open(false);
-    else Hide();
 }
 
-void TableOfNumbers::BeginGame(BingoRound& round, int playersCount)
+void TableOfNumbers::BeginGame(BingoRound& round)
 {
-    gameStatistic->SetText(fmt::format("{} players, {} cards, {} bingos", playersCount, round.AllCardsCount(), round.CountAllBingo()));
     for(auto& number : numbers) number->SetActiveState(false);
     round.Events.NumberWasCalled.Add(this, &TableOfNumbers::OnNumberWasCalled);
 }
 
-void TableOfNumbers::Open(bool animated)
+void TableOfNumbers::Begin(bool hasRoom) { Show(hasRoom && PersistenceManager::GetBool(Key, true)); }
+
+void TableOfNumbers::Remember(bool isOpened)
 {
-    Remember(true);
-    window->SetActive(true);
-    if(!animated) return;
-    AudioManager::PlaySound("PopupOpen");
+    PersistenceManager::SetBool(Key, isOpened);
+    PersistenceManager::Save();
+    AudioManager::PlaySound(isOpened ? "PopupOpen" : "PopupClose");
+    Show(isOpened);
+    StateChanged();
+    if(!isOpened) return;
     panel->SetScale(0.85f);
     ScaleTween::Begin(*panel, 0.25f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
-void TableOfNumbers::Close(bool animated)
+void TableOfNumbers::Show(bool isOpened)
 {
-    Remember(false);
-    if(!animated) return Hide();
-    AudioManager::PlaySound("PopupClose");
-    ScaleTween::Begin(*panel, 0.12f, {0.9f, 0.9f, 1})->Finished.Add(this, &TableOfNumbers::Hide);
+    panel->SetActive(isOpened);
+    openButton->SetActive(!isOpened);
 }
 
-void TableOfNumbers::Remember(bool isOpened)
+// ---- Its place
+
+Rect TableOfNumbers::LeftBy(Rect room, bool lies) const
 {
-    PersistenceManager::SetInt(Key, isOpened);
-    PersistenceManager::Save();
+    if(lies) room.y += Lying.y + Gap, room.height -= Lying.y + Gap;
+    else room.width -= Standing.x + Gap;
+    return room;
 }
 
-void TableOfNumbers::SetCompact(bool value)
+// The letters head columns of fifteen; when it lies, they begin rows.
+void TableOfNumbers::StandIn(Rect room, bool lies)
 {
-    openButton->SetPosition(value ? Vector3(780, -624) : Vector3(992, -24));
+    auto size = lies ? Lying : Standing;
+    panel->SetPosition({lies ? room.Centre().x : room.Right() - size.x / 2, room.y + AboveGround + size.y / 2});
+    board->SetSize(size);
+    closeButton->SetPosition({size.x / 2 - 24, size.y / 2 - 24});
+    auto at = [lies](int letter, int place) {
+        return lies ? Vector3((float(place) - 6.5f) * LyingCell.x, float(2 - letter) * LyingCell.y + 5) : Vector3(float(letter - 2) * Cell.x, (6.5f - float(place)) * Cell.y + 5);
+    };
+    for(int i = 0; i < int(letters.size()); ++i) letters[std::size_t(i)]->SetPosition(at(i, -1));
+    for(int i = 0; i < CardData::Numbers; ++i) numbers[std::size_t(i)]->Owner().SetPosition(at(i / CardData::NumbersInColumn, i % CardData::NumbersInColumn));
 }
 
 }

@@ -17,15 +17,21 @@ private:
     BOOST_DESCRIBE_CLASS(TableNumber, (Component), (), (), (face, label))
 };
 
-// All numbers of the round with who has a bingo, over the cards. It stays as the player left it, in the next round too.
+// All numbers of the round. The table stands beside the cards, or lies below them, until the player closes it; then they
+// have its room.
 class TableOfNumbers : public Component {
 public:
-    void BeginGame(BingoRound& round, int playersCount);
-    void Open(bool animated);
-    void Close(bool animated);
-    void SetCompact(bool value); // only its button: the table is the same
-    void OnOpenClick() { Open(true); }
-    void OnCloseClick() { Close(true); }
+    Event<> StateChanged; // by the player
+    void BeginGame(BingoRound& round);
+    void Begin(bool hasRoom); // without it the table is closed, and waits for his wish
+    bool IsOpened() const { return panel->IsActiveSelf(); }
+
+    // ---- Its place
+    Rect LeftBy(Rect room, bool lies) const; // for the cards
+    void StandIn(Rect room, bool lies);
+
+    void OnOpenClick() { Remember(true); }
+    void OnCloseClick() { Remember(false); }
 
 protected:
     void OnCreated() override;
@@ -33,14 +39,15 @@ protected:
 private:
     void OnNumberWasCalled(int number) { numbers[std::size_t(number) - 1]->SetActiveState(true); }
     void Remember(bool isOpened);
-    void Hide() { window->SetActive(false); }
+    void Show(bool isOpened);
 
-    Ref<SceneObject> window, panel, grid, openButton;
-    Ref<Label> gameStatistic;
+    Ref<SceneObject> panel, openButton, closeButton;
+    Ref<Sprite> board;
+    std::vector<Ref<SceneObject>> letters;
     Template<TableNumber> numberPrefab;
     std::vector<Ref<TableNumber>> numbers;
 
-    BOOST_DESCRIBE_CLASS(TableOfNumbers, (Component), (OnOpenClick, OnCloseClick), (), (window, panel, grid, openButton, gameStatistic, numberPrefab))
+    BOOST_DESCRIBE_CLASS(TableOfNumbers, (Component), (OnOpenClick, OnCloseClick), (), (panel, openButton, closeButton, board, letters, numberPrefab))
 };
 
 }

@@ -30,13 +30,6 @@ Look LookOf(PowerUpType type)
 
 std::string PowerUpUIController::PictureOf(PowerUpType type) { return LookOf(type).picture; }
 
-void PowerUpUIController::SetCompact(bool value)
-{
-    Owner().SetPosition(value ? Vector3(0, -624) : Vector3(1110, -490));
-    Owner().SetScale(value ? 0.62f : 1);
-    isCompact = value;
-}
-
 void PowerUpUIController::Show(const BingoRound& shown)
 {
     if(round != &shown) {

@@ -13,7 +13,7 @@ public:
     Event<> ButtonClicked;
     void OnButtonClick() { ButtonClicked(); }
     void Show(const BingoRound& round); // from now on
-    void SetCompact(bool value);
+    void SetCompact(bool value) { isCompact = value; } // without a word on what it does
     static std::string PictureOf(PowerUpType type);
 
 protected:

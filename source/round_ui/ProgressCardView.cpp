@@ -16,21 +16,25 @@ REGISTER(AICardView);
 
 // ---- Sockets
 
-void SocketView::Initialize(const std::string& picture, int newMaxProgress)
+void SocketView::Initialize(int newMaxProgress, int progress, const std::string& picture)
 {
     maxProgress = newMaxProgress;
+    Show(progress, picture);
+}
+
+void SocketView::Show(int progress, const std::string& picture)
+{
+    bool isFull = progress >= maxProgress;
+    ring->SetPicture(isFull ? "socket_full" : "socket");
     loot->SetPicture(picture);
-    loot->SetAlpha(0.43f);
-    progressLabel->SetText(maxProgress > 1 ? fmt::format("0/{}", maxProgress) : "");
+    loot->SetAlpha(progress > 0 ? 1 : 0.43f);
+    progressLabel->SetText(isFull || maxProgress == 1 ? "" : fmt::format("{}/{}", progress, maxProgress));
 }
 
 void SocketView::ChangeState(int progress, const std::string& picture)
 {
     bool isFull = progress >= maxProgress;
-    ring->SetPicture(isFull ? "socket_full" : "socket");
-    loot->SetPicture(picture);
-    loot->SetAlpha(1);
-    progressLabel->SetText(isFull ? "" : fmt::format("{}/{}", progress, maxProgress));
+    Show(progress, picture);
     Owner().SetScale(1.3f);
     ScaleTween::Begin(Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Back);
     AudioManager::PlaySound(isFull ? "QuestProgressFull" : fmt::format("ProgressStep_{}", std::clamp(progress, 1, 6)));
@@ -52,37 +56,38 @@ void ProgressCardView::OnBegin()
 
 void ProgressCardView::OnCardBingo(int card, int place)
 {
-    if(card == index) StartRoutine(Congratulate(place));
+    if(card != index) return;
+    if(trophy) trophy->SetPicture(PictureIn(Progress().Progress(index).GetBingoProgressIndex()));
+    StartRoutine(Congratulate(place));
 }
 
 void ProgressCardView::MakeSockets()
 {
     int count = int(Progress().Arrived(index).size());
-    for(int i = 0; i < count; ++i) AddSocket((float(i) - float(count - 1) / 2) * socketsApart, PictureIn(i), Progress().Progress(index).StepsForProgress);
+    for(int i = 0; i < count; ++i) AddSocket((float(i) - float(count - 1) / 2) * socketsApart);
 }
 
-Ref<SocketView> ProgressCardView::AddSocket(float x, const std::string& picture, int maxProgress)
+void ProgressCardView::AddSocket(float x)
 {
+    int at = int(sockets.size());
     auto added = AddChild(socket, track);
     added->Owner().SetPosition({x, 0});
-    added->Initialize(picture, maxProgress);
+    added->Initialize(Progress().Progress(index).StepsForProgress, Progress().Arrived(index)[std::size_t(at)], PictureIn(at));
     sockets.push_back(added);
-    return added;
 }
 
 std::string ProgressCardView::PictureOf(int kind) const { return loots.empty() ? "" : "loot_" + loots[std::size_t(kind) % loots.size()]; }
 
-void ProgressCardView::OnLootCreated(int card, GridPosition at, IProgressData::Step won)
+void ProgressCardView::ShowLoot(GridPosition at, IProgressData::Step won, bool isNew)
 {
-    if(card != index) return;
     auto loot = world.Create("loot", &Owner());
     auto sprite = loot->Add<Sprite>();
     sprite->SetPicture(PictureOf(won.kind));
     sprite->SetSize({150, 0});
     sprite->SetDepth(30);
     loot->SetWorldPosition(Cell(at).Owner().WorldPosition());
-    loot->SetScale(0.2f);
-    ScaleTween::Begin(*loot, 0.3f, {1, 1, 1})->SetEase(Ease::Back);
+    loot->SetScale(isNew ? 0.2f : 1);
+    if(isNew) ScaleTween::Begin(*loot, 0.3f, {1, 1, 1})->SetEase(Ease::Back);
     shown[Data().At(at).number] = loot;
 }
 
@@ -127,7 +132,7 @@ void ProgressCardView::ShowProgress(IProgressData::Step arrived)
 
 void TwoColumnsCardView::MakeSockets()
 {
-    for(int i = 0; i < CardData::Side; ++i) AddSocket(Cell({i, 0}).Owner().Position().x, PictureIn(i), Progress().Progress(index).StepsForProgress);
+    for(int i = 0; i < CardData::Side; ++i) AddSocket(Cell({i, 0}).Owner().Position().x);
 }
 
 std::string TwoColumnsCardView::PictureIn(int column) const
@@ -138,14 +143,54 @@ std::string TwoColumnsCardView::PictureIn(int column) const
 
 // ---- The flight
 
+namespace {
+constexpr float StepApart = 58; // on the strip; the towns stand there by it
+constexpr int StepsToTown = 8;
+}
+
+void CityFlightCardView::MakeSockets()
+{
+    for(auto& town : towns) town->SetAlpha(0.35f);
+    flown = std::min(Progress().Arrived(index)[0], CityFlightData::Steps);
+    way->SetPosition({-float(flown) * StepApart, 0});
+    WakeTowns(false);
+}
+
 void CityFlightCardView::ShowProgress(IProgressData::Step arrived)
 {
-    AudioManager::PlaySound(arrived.kind == CityFlightData::Turbine ? "FlightTurbine" : "FlightPropeller");
-    auto& progress = Progress().Progress(index);
-    float share = std::min(float(Progress().Arrived(index)[0]) / float(progress.StepsForProgress), 1.f);
-    PositionTween::Begin(plane->Owner(), 0.7f, {(share - 0.5f) * way, plane->Owner().Position().y})->SetEase(Ease::InOut);
-    flown->SetFillAmount(share);
-    if(share >= 1) goal->SetPicture("socket_goal_full");
+    engines.push_back(arrived.steps);
+    if(engines.size() == 1) StartRoutine(Fly());
+}
+
+Routine CityFlightCardView::Fly()
+{
+    while(!engines.empty()) {
+        bool isTurbine = engines.front() > 1;
+        AudioManager::PlaySound(isTurbine ? "FlightTurbine" : "FlightPropeller");
+        flown = std::min(flown + engines.front(), CityFlightData::Steps);
+        float seconds = isTurbine ? 1.2f : 0.5f;
+        plane->Owner().SetTurn(isTurbine ? 12 : 5);
+        TurnTween::Begin(plane->Owner(), seconds, 0);
+        auto flight = PositionTween::Begin(*way, seconds, {-float(flown) * StepApart, 0});
+        flight->SetEase(Ease::InOut);
+        while(flight->IsPlaying()) {
+            co_await NextFrame();
+            WakeTowns(true);
+        }
+        engines.erase(engines.begin());
+    }
+}
+
+void CityFlightCardView::WakeTowns(bool isSeen)
+{
+    while(awake < towns.size() && -way->Position().x >= (float(awake) * StepsToTown - 0.5f) * StepApart) {
+        auto& town = *towns[awake++];
+        AlphaTween::Begin(town.Owner(), isSeen ? 0.4f : 0, 1);
+        if(!isSeen) continue;
+        AudioManager::PlaySound("QuestProgressFull");
+        town.Owner().SetScale(1.25f);
+        ScaleTween::Begin(town.Owner(), 0.5f, {1, 1, 1})->SetEase(Ease::Back);
+    }
 }
 
 // ---- Who walks
@@ -153,23 +198,46 @@ void CityFlightCardView::ShowProgress(IProgressData::Step arrived)
 void AICardView::OnBegin()
 {
     ProgressCardView::OnBegin();
+    for(auto& loot : Who().Waiting()) ShowLoot(loot.at, loot.won, false);
+    at = Who().At();
+    walker->Owner().SetPosition(PlaceOn(at));
+    walker->SetActive(!Card().isBingo);
     static_cast<WalkerRound&>(*round).WalkerChanged.Add(this, &AICardView::OnWalkerChanged);
+}
+
+Vector3 AICardView::PlaceOn(GridPosition cell)
+{
+    constexpr float ToHisFeet = 60;
+    return Cell(cell).Owner().Position() - Vector3(0, ToHisFeet);
 }
 
 void AICardView::OnWalkerChanged(int card)
 {
     if(card != index) return;
-    auto& who = static_cast<WalkerRound&>(*round).WalkerOf(index);
-    if(who.Doing() == Walker::State::Idle) return walker->Play("Idle");
-    if(who.Doing() == Walker::State::Collecting) {
-        walker->Play("Collect");
-        return AudioManager::PlaySound("LootCollected");
+    if(Who().Doing() == Walker::State::Idle) return Act(front, "Idle");
+    if(Who().Doing() == Walker::State::Collecting) {
+        Act(front, "Collect");
+        return AudioManager::PlaySound(collectSound);
     }
-    auto to = Cell(who.At()).Owner().Position();
-    auto& figure = walker->Owner();
-    if(std::abs(to.x - figure.Position().x) > 1) figure.SetScale({to.x < figure.Position().x ? -1.f : 1.f, 1, 1});
-    PositionTween::Begin(figure, who.StepSeconds(), {to.x, to.y - 60});
-    if(walker->Playing() != "Walk") walker->Play("Walk");
+    auto from = std::exchange(at, Who().At());
+    LookAhead(from);
+    Act(from.x != at.x ? side : at.y > from.y ? front : back, "Walk");
+    PositionTween::Begin(walker->Owner(), Who().StepSeconds(), PlaceOn(at));
+}
+
+void AICardView::Act(const std::string& view, const std::string& act)
+{
+    bool hasTurned = !view.empty() && std::exchange(seen, view) != view;
+    if(hasTurned) walker->SetFigure(view);
+    if(hasTurned || walker->Playing() != act) walker->Play(act);
+}
+
+void AICardView::LookAhead(GridPosition from)
+{
+    auto way = Who().Ahead();
+    way.insert(way.begin(), at);
+    auto aside = std::ranges::find_if(way, [&](auto next) { return next.x != from.x; });
+    if(aside != way.end()) walker->Owner().SetScale({aside->x < from.x ? -1.f : 1.f, 1, 1});
 }
 
 void AICardView::OnCardBingo(int card, int place)

@@ -1,7 +1,9 @@
 #include "round_ui/SpecialBonusPopup.h"
 #include "core/AudioManager.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
+#include "model/GameFlow.h"
 #include "model/Player.h"
 #include "ui/PopupsManager.h"
 
@@ -19,6 +21,7 @@ void SpecialBonusPopupController::Setup(const GameEvent& newGameEvent, const std
     player = Player::Instance();
     gameEvent = newGameEvent;
     roundProgress = newRoundProgress;
+    if(auto room = As<ExoticGame>(GameContext::GameFlow->GetGameByName(gameEvent.GameName))) loots = room->Loots;
     title->SetText(gameEvent.Name);
     ShowStep();
 }
@@ -28,12 +31,13 @@ void SpecialBonusPopupController::ShowStep()
 {
     auto progress = player->Statistic().GetProgressForEvent(gameEvent);
     auto& step = gameEvent.GetStep(progress.Step);
-    stepLabel->SetText(fmt::format("Step {} of {}: win bingos in this room", std::min(progress.Step + 1, int(gameEvent.Steps.size())), gameEvent.Steps.size()));
+    stepLabel->SetText(fmt::format("Step {} of {}: win a bingo with each of them", std::min(progress.Step + 1, int(gameEvent.Steps.size())), gameEvent.Steps.size()));
     rewardView->Initialize(step.Reward);
     for(auto& old : std::exchange(shown, {})) old->Destroy();
     constexpr float Apart = 130;
     for(std::size_t i = 0; i < step.Progresses.size(); ++i) {
         shown.push_back(AddChild(counter, counters));
+        if(i < loots.size()) shown.back()->Find("icon")->Get<Sprite>()->SetPicture("loot_" + loots[i]);
         shown.back()->SetPosition({0, (float(step.Progresses.size() - 1) / 2 - float(i)) * Apart});
         ShowCounter(i, progress.Progress[i] - (i < roundProgress.size() ? roundProgress[i] : 0));
     }
@@ -44,7 +48,7 @@ void SpecialBonusPopupController::ShowCounter(std::size_t index, int progress)
 {
     int target = gameEvent.GetStep(player->Statistic().GetProgressForEvent(gameEvent).Step).Progresses[index];
     shown[index]->GetBelow<ProgressBar>()->SetValue(float(progress) / float(std::max(target, 1)));
-    shown[index]->GetBelow<Label>()->SetText(fmt::format("{}/{}", progress, target));
+    shown[index]->GetBelow<Label>()->SetText(fmt::format("{}/{}", std::min(progress, target), target));
 }
 
 void SpecialBonusPopupController::Show()

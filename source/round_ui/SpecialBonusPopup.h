@@ -32,6 +32,7 @@ private:
     Ref<Player> player;
     GameEvent gameEvent;
     std::vector<int> roundProgress;
+    std::vector<std::string> loots; // one for each counter
     std::vector<Ref<SceneObject>> shown;
     bool isAnimated = false;
     BOOST_DESCRIBE_CLASS(SpecialBonusPopupController, (AnimatedPopupController), (OnExchangeClick), (), (animationDelay, timeBetweenAnimations, title,

@@ -1,42 +1,40 @@
 #pragma once
-#include "engine/Grid.h"
 #include "engine/Label.h"
-#include "engine/Panel.h"
-#include "engine/ScrollView.h"
-#include "engine/Sprite.h"
+#include "engine/Template.h"
 
 namespace bingo {
 
 using namespace engine;
 class AvatarView;
+class AvatarView;
 struct UserData;
 
-// Someone who got a bingo: his place, his name and his face.
+// Someone who got a bingo: his place, his face, his country, and where there is room for it, his name.
 class TopUserItemView : public Component {
 public:
     void Initialize(const UserData& user, int position);
-    void Announce(); // comes, stays a moment, and goes
 
 private:
-    Ref<Sprite> row;
     Ref<AvatarView> person;
-    Optional<Panel> panel; // of one that is announced
-    Ref<Label> name, place;
-    BOOST_DESCRIBE_CLASS(TopUserItemView, (Component), (), (), (row, person, name, place, panel))
+    Ref<Label> place;
+    Ref<SceneObject> own; // the player himself stands out
+    Optional<Label> name;
+    BOOST_DESCRIBE_CLASS(TopUserItemView, (Component), (), (), (person, place, own, name))
 };
 
-// All who got a bingo in this round, by their places. Who comes last is in sight.
+// All who got a bingo in this round, by their places. The first ones fly in from where it is seen; later ones push the row
+// on, so that the newest is in sight.
 class TopUsers : public Component {
 public:
     void AddUser(const UserData& user, int position);
     void Clear();
 
 private:
-    Ref<ScrollView> view;
-    Ref<Grid> grid;
+    Ref<SceneObject> row, spawnPoint;
     Template<TopUserItemView> itemPrefab;
-    int lines = 3; // in sight
-    BOOST_DESCRIBE_CLASS(TopUsers, (Component), (), (), (view, grid, itemPrefab, lines))
+    int seen = 4;
+    float itemWidth = 124;
+    BOOST_DESCRIBE_CLASS(TopUsers, (Component), (), (), (row, spawnPoint, itemPrefab, seen, itemWidth))
 };
 
 }

@@ -1,6 +1,4 @@
 #include "round_ui/TopUsersScroll.h"
-#include "content/AvatarView.h"
-#include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "round/Card.h"
 
@@ -10,13 +8,7 @@ REGISTER(TopUsersScroll);
 
 void TopUsersScroll::Initialize(const std::vector<std::shared_ptr<UserData>>& users)
 {
-    for(std::size_t i = 0; i < users.size(); ++i) {
-        auto item = AddChild(itemPrefab, &grid->Owner());
-        item->Find("person")->Get<AvatarView>()->Show(users[i]->AvatarUrl, users[i]->FrameUrl, users[i]->Country, users[i]->HasDefaultAvatar);
-        item->Find("place")->Get<Label>()->SetText(FormatUtility::PlaceNumber(int(i) + 1));
-        item->Find("name")->Get<Label>()->SetText(users[i]->IsPlayer ? "You" : users[i]->Name);
-        item->Find("own")->SetActive(users[i]->IsPlayer);
-    }
+    for(int i = 0; i < int(users.size()); ++i) AddChild(itemPrefab, &grid->Owner())->Initialize(*users[std::size_t(i)], i + 1);
     grid->Reposition();
     bool isLong = int(users.size()) > Seen;
     leftButton->SetActive(isLong);

@@ -1,14 +1,9 @@
 #pragma once
-#include "engine/Label.h"
 #include "engine/Grid.h"
 #include "engine/ScrollView.h"
-#include "engine/Sprite.h"
+#include "round_ui/TopUsers.h"
 
 namespace bingo {
-
-using namespace engine;
-
-struct UserData;
 
 // All who got a bingo in the round, by place. Arrows lead on where they don't fit.
 class TopUsersScroll : public Component {
@@ -24,7 +19,7 @@ private:
     Ref<Grid> grid;
     Ref<CentreOnChild> scroll;
     Ref<SceneObject> leftButton, rightButton;
-    Template<> itemPrefab;
+    Template<TopUserItemView> itemPrefab;
     BOOST_DESCRIBE_CLASS(TopUsersScroll, (Component), (OnLeftClick, OnRightClick), (), (grid, scroll, leftButton, rightButton, itemPrefab))
 };
 

@@ -1,11 +1,20 @@
 #include "round_ui/WonderRooms.h"
+#include "application/ApplicationManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "engine/Class.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "model/RoundStatistic.h"
 #include "monetization/OffersManager.h"
+#include "progression/QuestManager.h"
 #include "round/MultiBingoRound.h"
+#include "round_ui/AfterRound.h"
+#include "round_ui/ExoticOffers.h"
+#include "round_ui/GameUI.h"
 #include "round_ui/HowToPlayPopup.h"
+#include "round_ui/SpecialBonusPopup.h"
 #include "ui/PopupExtensions.h"
 
 namespace bingo {
@@ -16,18 +25,31 @@ REGISTER(CityFlightGameController);
 REGISTER(AIGameController);
 REGISTER(MultiBingoGameController);
 
-Task<> CustomLogicGameController::Welcome()
-{
-    Player::Instance()->Statistic().Set(&PlayerStatistic::LastPlayedExoticGame, Game()->Name);
-    auto key = Game()->Name + "HowToPlay";
-    if(PersistenceManager::GetBool(key, false)) co_return;
-    PersistenceManager::SetBool(key, true);
-    co_await Closed(ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*Game()), rules), DestroyToken());
+namespace {
+bool IsInQuest() { return QuestManager::Instance() && QuestManager::Instance()->IsPlayingQuestGame(); }
 }
 
-ScenarioLocation CustomLogicGameController::GetOfferLocation(bool wasLevelUp) const
+Task<bool> CustomLogicGameController::ShowStartRoundPopup()
 {
-    return wasLevelUp ? ScenarioLocation::LevelUpExotic : ScenarioLocation::GameRoundOverExotic;
+    if(auto key = Game()->Name + "HowToPlay"; !PersistenceManager::GetBool(key, false)) {
+        PersistenceManager::SetBool(key, true);
+        co_await Closed(ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*Game()), rules), DestroyToken());
+        co_return true;
+    }
+    auto player = Player::Instance();
+    if(player->InVIPClub() || !std::exchange(notFirstTime, true) || IsInQuest() || !ExoticBingoUtility::CanShowOffer(*player, *OffersManager::Instance())) co_return true;
+    auto answered = co_await Closed(ShowWatchVideoAdToContinuePopup(), DestroyToken());
+    co_return !answered || answered->DialogResult() != WatchVideoAdToContinuePopupController::Result::Cancel;
+}
+
+void CustomLogicGameController::CreateCombinationsView(const std::vector<BingoLine>&) { Ui().Combinations().InitializeToCustomLogic(Game(), rules); }
+
+std::optional<ScenarioLocation> CustomLogicGameController::GetOfferLocation(bool wasLevelUp) const
+{
+    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::Light) return {};
+    auto usual = GameController::GetOfferLocation(wasLevelUp);
+    if(IsInQuest()) return usual;
+    return usual == ScenarioLocation::LevelUp ? ScenarioLocation::LevelUpExotic : usual == ScenarioLocation::GameRoundOver ? ScenarioLocation::GameRoundOverExotic : usual;
 }
 
 Held<BingoRound> CustomLogicGameController::CreateRound(const BingoRound::Setup& setup)
@@ -42,6 +64,24 @@ Held<BingoRound> ProgressGameController::CreateOwnRound(const BingoRound::Setup&
 {
     auto cards = New<ProgressCardProvider>(false, [&] { return CreateProgressData(room); });
     return New<ProgressRound>(setup, *cards, *New<BasicBallsSequenceProvider>(), room.BotsPowerups);
+}
+
+void ProgressGameController::CountBingo(int card)
+{
+    auto festival = GameContext::BingoConfig->EventsConfig.GetGameEventForGame(Game()->Name);
+    if(!festival) return;
+    auto track = std::size_t(dynamic_cast<ProgressRound&>(*Round()).Progress(card).GetBingoProgressIndex());
+    bingosByTrack.resize(std::max(bingosByTrack.size(), track + 1));
+    ++bingosByTrack[track];
+    Player::Instance()->Statistic().AddGameEventProgress(*festival, int(track));
+}
+
+Task<> ProgressGameController::ShowBonus(Ref<AfterRound> after)
+{
+    auto brought = std::exchange(bingosByTrack, {});
+    auto festival = GameContext::BingoConfig->EventsConfig.GetGameEventForGame(Game()->Name);
+    if(!festival) co_return;
+    co_await Closed(ShowSpecialBonusPopup(*festival, brought, PopupMode::Default), after->Token);
 }
 
 std::shared_ptr<IProgressData> UpgradeGameController::CreateProgressData(const ExoticGame& room) const

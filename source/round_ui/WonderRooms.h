@@ -6,18 +6,22 @@ namespace bingo {
 
 class ExoticGame;
 
-// A room with rules of its own. Who comes for the first time is shown how to play.
+// A room with rules of its own. The player is shown how to play when he comes for the first time, and asked for a look at
+// an advertisement before some of the later rounds.
 class CustomLogicGameController : public GameController {
 protected:
-    Task<> Welcome() override;
+    Task<bool> ShowStartRoundPopup() override;
     Held<BingoRound> CreateRound(const BingoRound::Setup& setup) final;
+    PatternsMode ModeOf(PatternsMode) const override { return PatternsMode::Exotic; }
+    bool SeatsAllKnownPlayers() const override { return false; }
     Held<RoundStatistic> CreateStatistic() override { return {}; } // its rounds are another game
-    void CreateCombinationsView(const std::vector<BingoLine>&) override { ShownCombinations().InitializeToCustomLogic(Game(), rules); }
-    ScenarioLocation GetOfferLocation(bool wasLevelUp) const override;
+    void CreateCombinationsView(const std::vector<BingoLine>&) override;
+    std::optional<ScenarioLocation> GetOfferLocation(bool wasLevelUp) const override;
     virtual Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) = 0;
 
 private:
     std::string rules; // in the player's words
+    bool notFirstTime = false;
     BOOST_DESCRIBE_CLASS(CustomLogicGameController, (GameController), (), (), (rules))
 };
 
@@ -26,8 +30,13 @@ class ProgressGameController : public CustomLogicGameController {
 protected:
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
     virtual std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame& room) const = 0;
+    void CountBingo(int card) override; // for the room's festival, and what has brought it
+    Task<> ShowBonus(Ref<AfterRound> after) override;
 
     int stepsForProgress = 2, progressCountForBingo = 2;
+
+private:
+    std::vector<int> bingosByTrack; // of this round
     BOOST_DESCRIBE_CLASS(ProgressGameController, (CustomLogicGameController), (), (stepsForProgress, progressCountForBingo), ())
 };
 

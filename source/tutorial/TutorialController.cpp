@@ -23,7 +23,7 @@ REGISTER(TutorialController);
 
 namespace {
 constexpr int LastStepIndex = 14;
-constexpr float GoSeconds = 2.4f; // "Ready?" and "Go!" have been said
+constexpr float GoSeconds = 1.3f; // "Go!" has been said
 }
 
 // ---- Opening

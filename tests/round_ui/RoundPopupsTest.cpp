@@ -39,6 +39,7 @@ struct RoundPopupsTest : Profile {
         world.Create("Club")->Add<VIPManager>();
         pond->Name = "pond";
         LoadRooms({"pond"});
+        GameContext::GameFlow = rooms;
     }
 
     // A round that has paid 100 coins, 20 experience and two pieces of the puzzle.
@@ -57,6 +58,7 @@ struct RoundPopupsTest : Profile {
 
     Ref<Advertiser> offers;
     Held<Game> pond = New<Game>();
+    Held<GameFlow> rooms = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
 };
 
 TEST_F(RoundPopupsTest, WhatTheRoundHasPaidIsReplayed)

@@ -4,6 +4,7 @@
 #include "core/GameContext.h"
 #include "core/MathUtility.h"
 #include "engine/Button.h"
+#include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
 #include "engine/World.h"

@@ -1,0 +1,127 @@
+#include "round_ui/AfterRound.h"
+#include "analytics/Analytic.h"
+#include "collections/BingoAlbumManager.h"
+#include "core/AudioManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "lobby/UnlockPopups.h"
+#include "model/GameFlowManager.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "progression/QuestManager.h"
+#include "round/BingoRound.h"
+#include "round_ui/CuePopups.h"
+#include "round_ui/GameController.h"
+#include "round_ui/GameUI.h"
+#include "round_ui/NewCardPowerUnlocked.h"
+#include "round_ui/NewLevelPopup.h"
+#include "round_ui/RoundRewardsPopup.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+namespace {
+
+constexpr float RoundOverSeconds = 2;
+
+Task<> ShowRoundOver(Ref<AfterRound> after)
+{
+    if(after->ShowsRoundOver) {
+        AudioManager::PlaySound("RoundOverChord");
+        co_await Closed(ShowRoundOverPopup(RoundOverSeconds), after->Token);
+    } else co_await Delay(Seconds(RoundOverSeconds), after->Token); // for the last bingo to be seen
+    co_await after->Room->Ui().HideRound();
+}
+
+Task<> ShowRewards(Ref<AfterRound> after)
+{
+    auto& [game, cards, places, mode, cardType] = after->Params;
+    auto& rewards = *after->Rewards;
+    auto& level = rewards.GetLevelUpReward();
+    RoundRewardsData data{.RewardsTypesData = rewards.WinPopupRewards(), .Game = game, .GameMode = mode, .NotRewardedPatterns = rewards.NotRewardedPatterns(),
+        .SpecialPatternTaskCount = GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards.NewPuzzleParts(),
+        .Users = after->Round->TopUsers(), .Resources = rewards.Resources(), .LevelUp = {.Coins = level.LevelCoins, .Bingos = level.LevelBingos}};
+    auto seen = co_await Closed(ShowRoundRewards(data, PopupMode::WaitingInQueue), after->Token);
+    if(!seen) co_return;
+    after->WasX2Reward = seen->WasX2Reward();
+    after->GoesToLobby = seen->GoesToLobby();
+}
+
+Task<> ShowStickerPack(Ref<AfterRound> after)
+{
+    auto& power = GameContext::BingoConfig->CardsConfig.GetCardConfig(after->Params.CardType);
+    return Under(after->Token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(power.StickerPack, "RoundOver"));
+}
+
+Task<> ShowBonus(Ref<AfterRound> after) { return after->Room->ShowBonus(after); }
+
+Task<> ShowNewLevel(Ref<AfterRound> after)
+{
+    auto& level = after->Rewards->GetLevelUpReward();
+    if(level.NewLevel == 0) co_return;
+    co_await Closed(ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}), after->Token);
+    auto player = Player::Instance();
+    auto& owned = player->Purchases().Cards;
+    auto power = level.NewCardPowerUnlocked;
+    if(!power || std::ranges::find(owned, *power) != owned.end()) co_return;
+    co_await Closed(ShowNewCardPowerUnlocked(*power, PopupMode::Default), after->Token);
+    player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
+}
+
+bool IsInQuest() { return QuestManager::Instance() && QuestManager::Instance()->IsPlayingQuestGame(); }
+
+Task<> FinishQuestRound(Ref<AfterRound> after)
+{
+    after->LeadsToQuest = IsInQuest() && QuestManager::Instance()->ProcessEndOfRound();
+    return Done();
+}
+
+Task<> ShowOffer(Ref<AfterRound> after)
+{
+    if(after->WasX2Reward || Player::Instance()->Statistic().RoundsPlayed <= GameContext::BingoConfig->BingoGameConfig.MinRoundsForOffer) co_return;
+    auto location = after->Room->GetOfferLocation(after->Rewards->GetLevelUpReward().NewLevel > 0);
+    if(location) co_await Under(after->Token, OffersManager::Instance()->ShowOfferAsync(*location));
+}
+
+// Back to his quest; else to the room that the new level has opened, unless he has opened it with keys before.
+Task<> ShowWayOn(Ref<AfterRound> after)
+{
+    if(after->LeadsToQuest) QuestManager::Instance()->LoadQuestLobby();
+    after->IsLeaving = after->LeadsToQuest;
+    if(IsInQuest()) co_return;
+    auto opened = GameFlowManager::Instance()->CheckUnlockedGame(after->OldLevel);
+    if(!opened || Player::Instance()->Purchases().HasUnlockedGame(opened->Name)) co_return;
+    auto news = co_await Closed(ShowUnlockedLocationPopup(opened, PopupMode::WaitingInQueue), after->Token);
+    if(news) after->IsLeaving = news->IsPlay();
+}
+
+Task<> AskCompanion(Ref<AfterRound> after)
+{
+    if(!after->GoesToLobby && !after->IsLeaving) co_await after->Room->Ui().Companion().AskAfterRound();
+}
+
+struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
+    {&ShowRoundOver, "error_round_rewards"},
+    {&ShowRewards, "error_round_rewards"},
+    {&ShowStickerPack, "error_round_rewards"},
+    {&ShowBonus, "error_round_rewards"},
+    {&ShowNewLevel, "error_round_rewards"},
+    {&FinishQuestRound, "error_additional_popups"},
+    {&ShowOffer, "error_additional_popups"},
+    {&ShowWayOn, "error_additional_popups"},
+    {&AskCompanion, "error_round_rewards"},
+};
+
+}
+
+// What fails is reported, and the next thing comes.
+Task<> AfterRound::Show()
+{
+    for(auto& step : Steps)
+        try { co_await step.Show(this); }
+        catch(const Cancelled&) { Token.ThrowIfCancelled(); } // else a popup has gone by itself
+        catch(...) { Analytic::ReportError(step.error, "a popup after the round has failed:", "GAME_LOGIC"); }
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/Task.h"
+#include "round/RoundRewards.h"
+
+namespace bingo {
+
+class BingoRound;
+class GameController;
+
+// What follows a round that is over and paid: one popup after the other, until the player may choose his next cards. A
+// feature that has something to tell him then has a row in the table of AfterRound.cpp; here it reads what has happened,
+// and leaves word for the rows after it.
+struct AfterRound : Object {
+    Ref<GameController> Room;
+    Ref<BingoRound> Round;
+    RoundParams Params;
+    Ref<const RoundRewards> Rewards;
+    int OldLevel = 0;
+    bool ShowsRoundOver = false;   // it ended without a win of his last card
+    CancelToken Token;             // he has left the room
+
+    bool WasX2Reward = false;      // an advertisement has doubled it
+    bool LeadsToQuest = false;     // the quest's room is done
+    bool GoesToLobby = false;      // as soon as he has seen all
+    bool IsLeaving = false;        // he is on his way to another place already
+
+    Task<> Show();
+};
+
+}
