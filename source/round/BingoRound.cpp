@@ -241,7 +241,9 @@ bool BingoRound::ApplyPowerUp(const std::shared_ptr<PowerUpData>& powerUp)
 void BingoRound::UpdateFlights(float seconds)
 {
     for(auto& flight : flights) flight.left -= seconds;
-    while(inPlay && !flights.empty() && flights.front().left <= 0) Land(flights.front().card, flights.front().at);
+    while(inPlay && !flights.empty() && flights.front().left <= 0)
+        try { Land(flights.front().card, flights.front().at); }
+        catch(...) { Analytic::ReportError(LandingError(), "a power-up has landed badly:"); } // it is gone, and the round goes on
 }
 
 // Coins may still be on their way when a free daub sets out for the same cell.

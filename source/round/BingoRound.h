@@ -70,6 +70,7 @@ public:
     float PowerUpCharge() const;   // 0 to 1
     float PowerUpCooldown() const; // 1 to 0
     int PowerUpsLeft() const { return powerups.Count(); }
+    virtual bool HasInstantBingos() const { return true; } // else that power-up daubs
     const std::map<PowerUpType, int>& UsedPowerups() const { return usedPowerups; }
 
     // ---- Tutorials and the companion hold and change these
@@ -100,8 +101,9 @@ protected:
     virtual bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) = 0; // true: the card is done
     virtual bool EndsCard(int /*card*/) { return true; }         // it has taken a bingo
     virtual void OnUpdate(float /*seconds*/) {}
+    virtual const char* LandingError() const { return "g_error_power_up_fly_animation_completed"; }
     virtual void LetAllArrive() {}                               // the round is about to end
-    virtual std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const { return PowerUpsHelper::GetPowerUp(type, *room); }
+    std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const { return PowerUpsHelper::GetPowerUp(type, *room, HasInstantBingos()); }
 
     // ---- What it does it with
     CellData& Cell(int card, GridPosition at) { return cards[std::size_t(card)].data.At(at); }

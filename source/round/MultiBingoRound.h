@@ -20,6 +20,7 @@ protected:
     bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) override;
 
     bool EndsCard(int card) override;
+    const char* LandingError() const override { return "g_mb_error_power_up_fly_animation_completed"; }
 
 private:
     std::vector<int> bingoCounts;

@@ -23,14 +23,14 @@ float PowerUpsHelper::GetPowerUpWeight(PowerUpType type)
     }
 }
 
-std::shared_ptr<PowerUpData> PowerUpsHelper::GetPowerUp(PowerUpType type, const BingoRoomConfig& room)
+std::shared_ptr<PowerUpData> PowerUpsHelper::GetPowerUp(PowerUpType type, const BingoRoomConfig& room, bool hasInstantBingos)
 {
     using Profit = PowerUpProfitType;
     auto make = [&](int cells, Profit profit, std::optional<Reward> reward = {}) {
         return std::make_shared<PowerUpData>(PowerUpData{type, profit, std::move(reward), cells, false});
     };
     switch(type) {
-        case PowerUpType::InstantBingo: return make(2, Profit::Bingo);
+        case PowerUpType::InstantBingo: return hasInstantBingos ? make(2, Profit::Bingo) : make(3, Profit::Daub);
         case PowerUpType::MoneyCell:
             return make(3, Profit::Reward, Reward{MathUtility::GetRandom(room.CoinsRewardPerCoinCellDaubMin, room.CoinsRewardPerCoinCellDaubMax), EntityType::money});
         case PowerUpType::DoubleXp: return make(0, Profit::Multiplier, Reward{2, EntityType::xp});

@@ -10,7 +10,8 @@ class PowerUpsHelper {
 public:
     static PowerUpType GetRandomPowerUp();
     static float GetPowerUpWeight(PowerUpType type); // who has the companion gets fewer that daub and win by themselves: it helps, too
-    static std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type, const BingoRoomConfig& room); // a fresh copy
+    // A fresh copy. Where no line wins, an instant bingo is a larger daub.
+    static std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type, const BingoRoomConfig& room, bool hasInstantBingos);
     static bool IsCellFreeForPowerUp(const CellData& cell, PowerUpProfitType profit);
 
     static void TakeCell(CellData& cell, const std::shared_ptr<const PowerUpData>& powerUp);

@@ -62,16 +62,6 @@ void ProgressRound::ArriveFirst()
     if(!CardAt(loot.card).isBingo && Progress(loot.card).IsBingo(steps)) GoodBingo(loot.card);
 }
 
-// No line wins here, so an instant bingo is a larger daub.
-std::shared_ptr<PowerUpData> ProgressRound::GetPowerUp(PowerUpType type) const
-{
-    auto powerUp = BingoRound::GetPowerUp(type);
-    if(powerUp->powerUpProfitType != PowerUpProfitType::Bingo) return powerUp;
-    powerUp->powerUpProfitType = PowerUpProfitType::Daub;
-    powerUp->countCellsInCard = 3;
-    return powerUp;
-}
-
 // ---- The others
 
 bool ProgressRound::PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number)

@@ -23,6 +23,7 @@ public:
 
     ProgressRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider, const std::map<PowerUpType, int>& othersPowerups);
     void Tap(int card, GridPosition at) override { TapCalled(card, at); }
+    bool HasInstantBingos() const override { return false; }
 
     IProgressData& Progress(int card) const { return *Cards()[std::size_t(card)].data.Progress; }
     const std::vector<int>& Arrived(int card) const { return arrived[std::size_t(card)]; } // steps of each track
@@ -35,7 +36,7 @@ protected:
     bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) override;
     void OnUpdate(float seconds) override;
     void LetAllArrive() override;
-    std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const override;
+    const char* LandingError() const override { return "g_p_error_power_up_fly_animation_completed"; }
 
     virtual void OnDaubed(int card, GridPosition at, std::optional<IProgressData::Step> won);
     void Collect(int card, GridPosition at, IProgressData::Step won); // it flies

@@ -18,6 +18,7 @@ public:
 
     // ---- For the rest of this round, whatever he owns
     void ForceAutoDaubForCurrentRound() { SetMode(Mode::AutoDaub); }
+    void ForceDaubHintForCurrentRound() { SetMode(Mode::DaubHint); } // less than what he may have bought
     void ForceManuallyMode();
 
 protected:

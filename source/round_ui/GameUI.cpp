@@ -188,7 +188,7 @@ void GameUI::OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerU
 {
     auto& cell = CellAt(card, at);
     auto item = AddChild(flyingPowerUp, effects);
-    item->GetBelow<Sprite>()->SetPicture(PowerUpUIController::PictureOf(powerUp.powerUpType));
+    item->GetBelow<Sprite>()->SetPicture(powerUpView->PictureOf(powerUp.powerUpType));
     item->SetWorldPosition(powerUpView->Owner().WorldPosition());
     item->SetScale(0.5f);
     ScaleTween::Begin(*item, 0.4f, {1, 1, 1})->SetEase(Ease::Back); // it rises from the button, then it flies

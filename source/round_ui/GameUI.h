@@ -38,6 +38,7 @@ public:
 
     CombinationView& Combinations() const { return *combinationView; }
     RoundCompanion& Companion() const { return *companion; }
+    AutoDaubersManager& AutoDaubers() const { return *autoDaubersManager; }
 
 protected:
     void OnCreated() override;

@@ -4,6 +4,7 @@
 #include "engine/Class.h"
 #include "lobby/DailyBonusLoader.h"
 #include "model/Player.h"
+#include "round_ui/DaubsTimerController.h"
 #include "ui/PowerupView.h"
 
 namespace bingo {
@@ -12,7 +13,7 @@ REGISTER(HudUIController);
 
 void HudUIController::OnFirstFrame()
 {
-    for(auto& view : {x2XPView, x2PuzzleView, daubHintsView, autoDaubsView}) view->Initialize(TimeManager::Instance(), this);
+    for(auto& view : {x2XPView, x2PuzzleView}) view->Initialize(TimeManager::Instance(), this);
     HudView::OnFirstFrame();
 }
 
@@ -27,8 +28,8 @@ void HudUIController::Hide() { bar->SetBool("show", false); }
 void HudUIController::SetCompact(bool value)
 {
     int i = 0;
-    for(auto& view : {x2XPView, x2PuzzleView, daubHintsView, autoDaubsView}) {
-        view->Owner().SetPosition(value ? Vector3(246 * float(i % 2), -96 * float(i / 2)) : Vector3(0, -92 * float(i)));
+    for(auto& view : {&daubsTimer->Owner(), &x2XPView->Owner(), &x2PuzzleView->Owner()}) {
+        view->SetPosition(value ? Vector3(246 * float(i % 2), -96 * float(i / 2)) : Vector3(0, -92 * float(i)));
         ++i;
     }
 }
@@ -40,8 +41,6 @@ void HudUIController::Read()
     auto& purchases = player->Purchases();
     x2XPView->SetValue(purchases.X2Xp);
     x2PuzzleView->SetValue(purchases.X2Puzzle);
-    daubHintsView->SetValue(purchases.DaubHintsTime);
-    autoDaubsView->SetValue(purchases.AutoDaubsTime);
     CheckGift();
 }
 

@@ -5,6 +5,7 @@
 
 namespace bingo {
 
+class DaubsTimerController;
 class PowerupViewWithTimer;
 
 // The room's own bar. Between the rounds it shows what the player owns, and that a gift waits; what helps him for a time
@@ -27,11 +28,11 @@ private:
     Ref<Animator> bar;
     Ref<Label> powerups;
     Ref<SceneObject> shopButton, notificationIcon;
-    Ref<PowerupViewWithTimer> x2XPView, x2PuzzleView, daubHintsView, autoDaubsView;
+    Ref<PowerupViewWithTimer> x2XPView, x2PuzzleView;
+    Ref<DaubsTimerController> daubsTimer;
     RoutineHandle giftRoutine;
 
-    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnGiftClick), (), (bar, powerups, shopButton, notificationIcon, x2XPView, x2PuzzleView,
-        daubHintsView, autoDaubsView))
+    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnGiftClick), (), (bar, powerups, shopButton, notificationIcon, x2XPView, x2PuzzleView, daubsTimer))
 };
 
 }

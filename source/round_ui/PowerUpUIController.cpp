@@ -13,10 +13,10 @@ REGISTER(PowerUpUIController);
 namespace {
 
 struct Look { const char *picture, *does; };
-Look LookOf(PowerUpType type)
+Look LookOf(PowerUpType type, const BingoRound& round)
 {
     switch(type) {
-        case PowerUpType::InstantBingo: return {"pow_instant_bingo", "Bingo cells!"};
+        case PowerUpType::InstantBingo: return round.HasInstantBingos() ? Look{"pow_instant_bingo", "Bingo cells!"} : Look{"pow_free_daub_3", "Three free daubs!"};
         case PowerUpType::MoneyCell: return {"pow_cell_coins", "Coins on cells!"};
         case PowerUpType::DoubleXp: return {"pow_double_xp", "More experience!"};
         case PowerUpType::WildCell: return {"pow_free_daub", "A free daub!"};
@@ -28,7 +28,7 @@ Look LookOf(PowerUpType type)
 
 }
 
-std::string PowerUpUIController::PictureOf(PowerUpType type) { return LookOf(type).picture; }
+std::string PowerUpUIController::PictureOf(PowerUpType type) const { return LookOf(type, *round).picture; }
 
 void PowerUpUIController::Show(const BingoRound& shown)
 {
@@ -47,10 +47,10 @@ void PowerUpUIController::Update()
 {
     if(!round) return;
     bool wasReady = std::exchange(isReady, round->CurrentPowerUp() != PowerUpType::Undefined);
-    if(isReady && !wasReady) Present(LookOf(round->CurrentPowerUp()).picture);
+    if(isReady && !wasReady) Present(PictureOf(round->CurrentPowerUp()));
     face->SetPicture(isReady ? "pow_ready" : "pow_empty");
     icon->SetAlpha(isReady ? 1 : 0.3f);
-    hint->SetText(isReady ? LookOf(round->CurrentPowerUp()).does : "");
+    hint->SetText(isReady ? LookOf(round->CurrentPowerUp(), *round).does : "");
     hintGroup->SetActive(isReady && !isCompact);
 
     float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 1;

@@ -14,7 +14,7 @@ public:
     void OnButtonClick() { ButtonClicked(); }
     void Show(const BingoRound& round); // from now on
     void SetCompact(bool value) { isCompact = value; } // without a word on what it does
-    static std::string PictureOf(PowerUpType type);
+    std::string PictureOf(PowerUpType type) const;
 
 protected:
     enum class ProgressState { Active, Cooldown };

@@ -6,6 +6,7 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "round_ui/GameController.h"
+#include "round_ui/GameUI.h"
 #include "round_ui/InfoPopups.h"
 #include "round_ui/LetsPlayPopup.h"
 #include "tutorial/LetsPlayTutorial.h"
@@ -152,6 +153,7 @@ void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
     if(auto lesson = std::exchange(magicBallTutorial, nullptr)) lesson->Play().Forget();
     if(!isActive) return;
     round.KeepsPowerUps = true;
+    GameController::Instance()->Ui().AutoDaubers().ForceManuallyMode(); // his own finger learns it
     round.AimPowerUp(0, {4, 4});
     StartRoutine(ShowCombinations());
 }
