@@ -117,6 +117,12 @@ void BingoRound::MarkNumberAtUserCards(int number)
     }
 }
 
+bool BingoRound::TrySetUncalledNumbersOrder(std::vector<int> order)
+{
+    if(inPlay) numbersNotYetCalled = std::move(order);
+    return inPlay;
+}
+
 // ---- The others. They look for each number one after the other, and overlook some.
 
 void BingoRound::UpdateOthers(float seconds)

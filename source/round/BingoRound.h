@@ -78,6 +78,7 @@ public:
     bool PausedBingoBalls = false;
     float TimeTillNextCall = 0, TimeBetweenCalls = 4;
     const std::vector<int>& UncalledNumbers() const { return numbersNotYetCalled; } // the next one first
+    bool TrySetUncalledNumbersOrder(std::vector<int> order); // and no others; false: it is over
 
     // ---- What happens; the others are in RoundEvents
     RoundEvents Events;

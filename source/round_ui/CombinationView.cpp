@@ -3,7 +3,6 @@
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "model/GameFlow.h"
-#include "round_ui/HowToPlayPopup.h"
 #include "round_ui/InfoPopups.h"
 
 namespace bingo {
@@ -32,11 +31,10 @@ void CombinationView::InitializeToSpecialMode(Ref<bingo::Game> room)
     pattern->Initialize(room->SpecialPattern);
 }
 
-void CombinationView::InitializeToCustomLogic(Ref<bingo::Game> room, const std::string& ownRules)
+void CombinationView::InitializeToCustomLogic(Ref<bingo::Game> room)
 {
     combinations.clear();
-    rules = ownRules;
-    specialGame = room;
+    isCustomLogic = true;
     game = room->Name;
     pattern->SetActive(false);
     customSign->SetActive(true);
@@ -52,10 +50,10 @@ void CombinationView::Update()
 
 void CombinationView::OnCombinationsButtonClicked()
 {
-    if(!rules.empty()) ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*specialGame), rules);
+    if(isCustomLogic) RulesAsked();
     else if(specialGame) ShowSpecialCombinationPopup(specialGame);
     else ShowCombinationsPopup();
-    Analytic::SendEvent("help_popup_show", {{"game_type", !rules.empty() ? "Exotic" : specialGame ? "Special" : "Standard"}, {"game_name", game}});
+    Analytic::SendEvent("help_popup_show", {{"game_type", isCustomLogic ? "Exotic" : specialGame ? "Special" : "Standard"}, {"game_name", game}});
 }
 
 }

@@ -11,7 +11,8 @@ class CombinationView : public Component {
 public:
     void InitializeToStandardMode(const std::vector<BingoLine>& lines, const std::string& gameName);
     void InitializeToSpecialMode(Ref<bingo::Game> room);
-    void InitializeToCustomLogic(Ref<bingo::Game> room, const std::string& ownRules); // in the player's words
+    void InitializeToCustomLogic(Ref<bingo::Game> room);
+    Event<> RulesAsked; // by who plays in a room with rules of its own
     void OnCombinationsButtonClicked();
 
 protected:
@@ -21,7 +22,8 @@ private:
     Ref<PatternView> pattern;
     Ref<SceneObject> customSign;
     std::vector<BingoLine> combinations; // one after the other; none: the pattern stands
-    std::string rules, game;
+    std::string game;
+    bool isCustomLogic = false;
     Ref<bingo::Game> specialGame;
     double shownSince = 0;
     std::size_t shown = 0;

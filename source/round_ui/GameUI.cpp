@@ -41,6 +41,7 @@ void GameUI::OnFirstFrame()
     roundGroup->SetActive(false);
     powerUpView->SetActive(false);
     screen.Resized.Add(this, &GameUI::OnScreenResized); // once what it stands on has found its size
+    PlaceAll();
 }
 
 // ---- From one round to the next
@@ -99,34 +100,46 @@ void GameUI::StopRound()
 
 // ---- Where everything stands
 
+void GameUI::OnScreenResized()
+{
+    if(round) Arrange(false);
+    else PlaceAll();
+}
+
 void GameUI::OnLayoutChanged()
 {
     ShowHints();
     Arrange(false);
 }
 
-void GameUI::Arrange(bool animated)
+RoundFrame GameUI::PlaceAll()
 {
     constexpr float MostAside = 220; // a long phone's ends are round, and have a camera
-    constexpr float EasyToTap = 0.8f; // with smaller cards the table begins closed
     auto more = (screen.Size() * (1 / roundGroup->Scale().x) - Vector2(FitToScreen::LaidOutFor, Screen::Height)) * 0.5f;
     RoundFrame frame{roundGroup, {std::clamp(more.x, 0.f, MostAside), more.y}, cards->IsNarrow()};
     for(auto& place : GetAllBelow<RoundPlace>()) place->Stand(frame);
+    return frame;
+}
+
+void GameUI::Arrange(bool animated)
+{
+    constexpr float EasyToTap = 0.8f; // with smaller cards the table begins closed
+    auto frame = PlaceAll();
     companion->Stand(!frame.IsNarrow);
     companion->Owner().SetPosition({-frame.More.x, -frame.More.y});
     powerUpView->SetCompact(frame.IsNarrow);
     hud->SetCompact(frame.IsNarrow);
     float side = 1060 + frame.More.x;
-    ballsView->Owner().SetPosition({0, more.y});
+    ballsView->Owner().SetPosition({0, frame.More.y});
     ballsView->Lie(-28 - side, side - 680, frame.IsNarrow);
 
     Vector2 half(frame.IsNarrow ? 1260 : 860, frame.IsNarrow ? 545 : 606);
     auto room = Rect::Around({0, frame.IsNarrow ? 1.f : -121.f}, (half + frame.More) * 2);
-    bool tableLies = more.y > 150;
+    bool tableLies = frame.More.y > 150;
     auto left = tableOfNumbers->LeftBy(room, tableLies);
     if(!animated) tableOfNumbers->Begin(cards->ScaleIn(left) >= EasyToTap);
     tableOfNumbers->StandIn(room, tableLies);
-    cards->StandIn(tableOfNumbers->IsOpened() ? left : room, Screen::Height + 2 * more.y, animated);
+    cards->StandIn(tableOfNumbers->IsOpened() ? left : room, Screen::Height + 2 * frame.More.y, animated);
 }
 
 // ---- What it shows of a round

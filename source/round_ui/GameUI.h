@@ -14,6 +14,7 @@
 namespace bingo {
 
 class Player;
+struct RoundFrame;
 
 // A round as the player sees and hears it: the called balls, his cards, the counters, and all that flies, lights up or
 // sounds. It watches the round; what a daub has earned the room tells it.
@@ -37,6 +38,7 @@ public:
     Event<int, GridPosition> MagicBallDropped; // card
 
     CombinationView& Combinations() const { return *combinationView; }
+    const Template<BingoCardView>& CardPrefab() const { return cardPrefab; }
     RoundCompanion& Companion() const { return *companion; }
     AutoDaubersManager& AutoDaubers() const { return *autoDaubersManager; }
 
@@ -50,7 +52,8 @@ private:
     void ShowHints();
     void OnLayoutChanged();
     void OnTableStateChanged() { Arrange(true); }
-    void OnScreenResized() { if(round) Arrange(false); }
+    void OnScreenResized();
+    RoundFrame PlaceAll();
     void Arrange(bool animated); // everything finds its place on this screen, beside so many cards
     void OnPowerUpClicked() { PowerUpClicked(); }
     void OnMagicBallDropped(int card, GridPosition at) { MagicBallDropped(card, at); }

@@ -33,7 +33,7 @@ Task<bool> CustomLogicGameController::ShowStartRoundPopup()
 {
     if(auto key = Game()->Name + "HowToPlay"; !PersistenceManager::GetBool(key, false)) {
         PersistenceManager::SetBool(key, true);
-        co_await Closed(ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*Game()), rules), DestroyToken());
+        co_await Closed(ShowHowToPlay(), DestroyToken());
         co_return true;
     }
     auto player = Player::Instance();
@@ -42,7 +42,32 @@ Task<bool> CustomLogicGameController::ShowStartRoundPopup()
     co_return !answered || answered->DialogResult() != WatchVideoAdToContinuePopupController::Result::Cancel;
 }
 
-void CustomLogicGameController::CreateCombinationsView(const std::vector<BingoLine>&) { Ui().Combinations().InitializeToCustomLogic(Game(), rules); }
+void CustomLogicGameController::CreateCombinationsView(const std::vector<BingoLine>&) { Ui().Combinations().InitializeToCustomLogic(Game()); }
+
+// ---- How to play
+
+void CustomLogicGameController::OnFirstFrame()
+{
+    GameController::OnFirstFrame();
+    Ui().Combinations().RulesAsked.Add(this, &CustomLogicGameController::OnRulesAsked);
+}
+
+Ref<HowToPlayExoticBingoPopupController> CustomLogicGameController::ShowHowToPlay()
+{
+    return ShowHowToPlayExoticBingoPopup(dynamic_cast<const ExoticGame&>(*Game()), rules, this);
+}
+
+Held<BingoRound> CustomLogicGameController::CreateDemonstration()
+{
+    auto room = *Game()->BingoRoomConfig();
+    room.BingosPerRoomPersentMin = room.BingosPerRoomPersentMax = 100 * MultiBingoRound::MaxBingoCount;
+    auto shown = CreateRound({.game = GameContext::BingoConfig->BingoGameConfig, .room = room, .timeBetweenCalls = 0.9f, .powerups = {}, .others = {}, .player = std::make_shared<UserData>()});
+    auto& card = shown->Cards().front().data;
+    auto numbers = card.GetNumbers();
+    std::ranges::stable_sort(numbers, {}, [&](int number) { return ShownAs(card, *card.Find(number)); });
+    shown->TrySetUncalledNumbersOrder(numbers);
+    return shown;
+}
 
 std::optional<ScenarioLocation> CustomLogicGameController::GetOfferLocation(bool wasLevelUp) const
 {
@@ -64,6 +89,11 @@ Held<BingoRound> ProgressGameController::CreateOwnRound(const BingoRound::Setup&
 {
     auto cards = New<ProgressCardProvider>(false, [&] { return CreateProgressData(room); });
     return New<ProgressRound>(setup, *cards, *New<BasicBallsSequenceProvider>(), room.BotsPowerups);
+}
+
+int ProgressGameController::ShownAs(const CardData& card, GridPosition at) const
+{
+    return card.Progress->KindOf(card.At(at).number).value_or(std::numeric_limits<int>::max());
 }
 
 void ProgressGameController::CountBingo(int card)

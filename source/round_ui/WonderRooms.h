@@ -5,11 +5,16 @@
 namespace bingo {
 
 class ExoticGame;
+class HowToPlayExoticBingoPopupController;
 
 // A room with rules of its own. The player is shown how to play when he comes for the first time, and asked for a look at
 // an advertisement before some of the later rounds.
 class CustomLogicGameController : public GameController {
+public:
+    Held<BingoRound> CreateDemonstration(); // for one card, with the numbers that it needs
+
 protected:
+    void OnFirstFrame() override;
     Task<bool> ShowStartRoundPopup() override;
     Held<BingoRound> CreateRound(const BingoRound::Setup& setup) final;
     PatternsMode ModeOf(PatternsMode) const override { return PatternsMode::Exotic; }
@@ -18,8 +23,12 @@ protected:
     void CreateCombinationsView(const std::vector<BingoLine>&) override;
     std::optional<ScenarioLocation> GetOfferLocation(bool wasLevelUp) const override;
     virtual Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) = 0;
+    virtual int ShownAs(const CardData& card, GridPosition at) const = 0; // a demonstration calls the lowest first
 
 private:
+    Ref<HowToPlayExoticBingoPopupController> ShowHowToPlay();
+    void OnRulesAsked() { ShowHowToPlay(); }
+
     std::string rules; // in the player's words
     bool notFirstTime = false;
     BOOST_DESCRIBE_CLASS(CustomLogicGameController, (GameController), (), (), (rules))
@@ -30,6 +39,7 @@ class ProgressGameController : public CustomLogicGameController {
 protected:
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
     virtual std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame& room) const = 0;
+    int ShownAs(const CardData& card, GridPosition at) const override;
     void CountBingo(int card) override; // for the room's festival, and what has brought it
     Task<> ShowBonus(Ref<AfterRound> after) override;
 
@@ -49,12 +59,14 @@ protected:
 class TwoColumnsGameController : public ProgressGameController {
 protected:
     std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame&) const override { return std::make_shared<TwoColumnsData>(stepsForProgress, progressCountForBingo); }
+    int ShownAs(const CardData&, GridPosition at) const override { return CardData::Side - at.y <= stepsForProgress ? at.x : CardData::Side; }
     BOOST_DESCRIBE_CLASS(TwoColumnsGameController, (ProgressGameController), (), (), ())
 };
 
 class CityFlightGameController : public ProgressGameController {
 protected:
     std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame&) const override { return std::make_shared<CityFlightData>(); }
+    int ShownAs(const CardData& card, GridPosition at) const override { return -ProgressGameController::ShownAs(card, at); } // the turbines first
     BOOST_DESCRIBE_CLASS(CityFlightGameController, (ProgressGameController), (), (), ())
 };
 
@@ -62,6 +74,7 @@ protected:
 class AIGameController : public UpgradeGameController {
 protected:
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
+    int ShownAs(const CardData&, GridPosition at) const override { return std::abs(at.x - 2) + std::abs(at.y - 2); } // he needs a way
 
 private:
     Walker::Figure figure;
@@ -71,6 +84,7 @@ private:
 class MultiBingoGameController : public CustomLogicGameController {
 protected:
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
+    int ShownAs(const CardData&, GridPosition at) const override { return at.y == 2 ? 0 : at.x == 2 ? 1 : at.x == at.y ? 2 : at.x + at.y == 4 ? 3 : 4; } // line by line
     BOOST_DESCRIBE_CLASS(MultiBingoGameController, (CustomLogicGameController), (), (), ())
 };
 
