@@ -1,6 +1,6 @@
 #pragma once
 #include "core/ApplicationConfig.h"
-#include "engine/Object.h"
+#include "engine/Event.h"
 
 namespace bingo {
 
@@ -14,6 +14,8 @@ public:
     void UpdateConfig(const ANRConfig&) {}
 
     bool WasAnr() const { return false; } // in this run
+    bool CanShowAd() const { return true; }
+    engine::Event<> AdStatusChanged;
 };
 
 }

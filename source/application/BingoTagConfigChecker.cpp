@@ -3,10 +3,29 @@
 #include "core/Configuration.h"
 #include "core/Logger.h"
 #include "model/GameFlow.h"
+#include "model/RewardUtility.h"
+#include "monetization/OffersConfigurationProvider.h"
 #include "monetization/OffersManager.h"
-#include "progression/TasksConfig.h"
 
 namespace bingo {
+
+namespace {
+
+void CheckContext(const boost::json::object& context)
+{
+    if(auto reward = context.if_contains("Reward")) RewardUtility::Check(reward->as_object());
+}
+
+void CheckPopup(const OfferUIData& popup)
+{
+    for(auto& action : popup.actionsData) CheckContext(action.context);
+    auto offers = OffersManager::Instance();
+    bool isShipped = popup.prefabData && popup.prefabData->assetBundleUrl.empty() && !popup.prefabData->prefabName.empty();
+    if(offers && isShipped && offers->KnowsLocalPopups() && !offers->TryGetLocalPopup(popup.prefabData->prefabName))
+        throw std::runtime_error("Unknown local popup " + popup.prefabData->prefabName);
+}
+
+}
 
 std::optional<boost::json::object> BingoTagConfigChecker::CheckTagConfig(const std::string& text, std::string& error) const
 {
@@ -23,7 +42,6 @@ std::optional<boost::json::object> BingoTagConfigChecker::CheckTagConfig(const s
 void BingoTagConfigChecker::Check(const ITagConfigProvider& provider) const
 {
     New<BingoConfig>()->Initialize(provider);
-    provider.GetRequiredObjectByTag<BingoTasksConfig>("daily_tasks");
     CheckRooms(provider);
     CheckOffers(provider);
 }
@@ -37,20 +55,29 @@ void BingoTagConfigChecker::CheckRooms(const ITagConfigProvider& provider) const
     provider.GetRequiredObjectByTag<int>("privacy_policy_version");
 }
 
+// Each offer can be made: its views ship or lie in a pack, its actions and conditions are known, and the prices lead somewhere.
 void BingoTagConfigChecker::CheckOffers(const ITagConfigProvider& provider) const
 {
-    auto offersManager = OffersManager::Instance();
-    for(auto& name : provider.GetRequiredObjectByTag<std::vector<std::string>>("od_oplconfig")) {
-        auto offer = provider.GetRequiredObjectByTag<boost::json::object>("itm_" + name);
-        auto looks = offer.if_contains("ui_data");
-        if(!offersManager || !offersManager->KnowsLocalPopups() || !looks || !looks->is_object()) continue;
-        for(auto& look : looks->get_object()) {
-            auto data = look.value().is_object() ? look.value().get_object().if_contains("prefab_data") : nullptr;
-            if(!data || !data->is_object()) continue;
-            LocalTagConfigProvider about(data->get_object());
-            auto address = about.GetObjectByTag<std::string>("url"), popup = about.GetObjectByTag<std::string>("name");
-            if(address.empty() && !popup.empty() && !offersManager->TryGetLocalPopup(popup)) throw std::runtime_error("Unknown local popup " + popup);
-        }
+    OffersConfigurationProvider configuration(provider, OffersMode::Full);
+    for(auto& place : TypeOf<ScenarioLocation>().enumerators) configuration.GetOdLc(place.name);
+    auto conditions = configuration.GetConditionsPool().value_or(std::map<std::string, ConditionItem>());
+    for(auto& id : provider.GetRequiredObjectByTag<std::vector<std::string>>("od_oplconfig")) {
+        auto offer = configuration.GetOfferData(id);
+        if(!offer) throw std::runtime_error("there is no offer " + id);
+        for(auto& alias : offer->conditions_aliases)
+            if(!conditions.contains(alias)) throw std::runtime_error(id + " has the unknown condition " + alias);
+        for(auto& product : offer->products) CheckContext(product.Context);
+        for(auto& [layout, popup] : offer->ui_data) CheckPopup(popup);
+        if(offer->confirm_popup) CheckPopup(*offer->confirm_popup);
+    }
+    auto prices = configuration.GetPricePolicy();
+    if(!prices) return;
+    auto check = [&](const std::string& state) { if(!prices->contains(state)) throw std::runtime_error("price_policy has no state " + state); };
+    check("welcome");
+    for(auto& [id, price] : *prices) {
+        check(price.LevelDown);
+        for(auto& [product, next] : price.LevelUp) check(next);
+        for(auto& product : price.Products) CheckContext(product.Context);
     }
 }
 

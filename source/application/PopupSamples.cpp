@@ -66,7 +66,7 @@ StickerPackResult OpenedPack()
 }
 
 const RewardItems Coins{.Coins = 500, .Bingos = 10};
-const RewardDictionary Gift{{"Coins", 500}};
+const RewardDictionary Gift{{"Coins", 500}, {"Bingos", 10}};
 
 const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/album", [] { return ShowBingoAlbumPopup(Album()); }},
@@ -90,8 +90,8 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/notification_box", [] { return ShowNotificationMessageBox("Thank you for updating!", "Collect", "Update Bonus", Gift); }},
     {"popups/pattern_info", [] { return ShowPatternInfo(Room(), 1, 3); }},
     {"popups/portal_info", [] { return ShowPortalInfoPopup(Room(), PopupMode::Default, 3); }},
-    {"popups/purchase", [] { return ShowPurchaseSuccessfulPopup(Coins, ""); }},
-    {"popups/purchase_restored", [] { return ShowPurchaseRestoredPopup(Coins); }},
+    {"popups/purchase", [] { return ShowPurchaseSuccessfulPopup(Gift, ""); }},
+    {"popups/purchase_restored", [] { return ShowPurchaseRestoredPopup(Gift); }},
     {"popups/puzzle_info", [] { return ShowPuzzleInfo(Room()); }},
     {"popups/quest_mission", [] { return ShowQuestMissionPopup(WonderRoom(), Tasks(), PopupMode::Default); }},
     {"popups/quest_room", [] { return ShowQuestRoomCompletedPopup(WonderRoom()); }},
@@ -107,7 +107,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/sticker_info", [] { return ShowBingoAlbumStickerInfoPopup(Album().StickerSets.front().Stickers.front()); }},
     {"popups/sticker_pack", [] { return ShowBingoAlbumStickersPackPopup(OpenedPack(), Album()); }},
     {"popups/support", [] { return ShowSupportPopup(); }},
-    {"popups/task_completed", [] { return ShowTaskCompletePopup(Tasks(), Coins); }},
+    {"popups/task_completed", [] { return ShowTaskCompletePopup(Tasks(), Gift); }},
     {"popups/unlock_location", [] { return ShowUnlockedLocationPopup(Room(), PopupMode::Default); }},
     {"popups/unlock_room", [] { return ShowUnlockRoomWithKeys(Room(), 3); }},
     {"popups/unlock_successful", [] { return ShowUnlockSuccessful(Room()); }},

@@ -3,19 +3,36 @@
 
 namespace bingo {
 
+std::vector<BingoConfig::Maker>& BingoConfig::Makers()
+{
+    static std::vector<Maker> makers;
+    return makers;
+}
+
+BingoConfig::BingoConfig()
+{
+    for(auto make : Makers()) sections.push_back(make());
+}
+
 void BingoConfig::Initialize(const ITagConfigProvider& tags)
+{
+    BingoConfig read;
+    read.CommonConfig::Initialize(tags);
+    for(auto& section : read.sections) section->Read(tags);
+
+    static_cast<CommonConfig&>(*this) = std::move(read);
+    for(std::size_t i = 0; i < sections.size(); ++i) sections[i]->Take(*read.sections[i]);
+}
+
+void CommonConfig::Initialize(const ITagConfigProvider& tags)
 {
     tags.Read("images_configuration", ImagesConfiguration);
     tags.Read("sounds_configuration", SoundsConfiguration);
-    tags.Read("daily_tasks", TasksConfig);
-    QuestsConfig = tags.GetObjectByTag<boost::json::object>("quests");
     LevelsConfig.Initialize(tags);
-    ShopConfig.Initialize(tags);
     DailyBonusConfig.Initialize(tags);
     BingoGameConfig.Initialize(tags);
     PlayerConfig.Initialize(tags);
     PowerupsConfig.Initialize(tags);
-    PopupsData.Initialize(tags);
     RoomsConfig.Initialize(tags);
     ApplicationGames.Initialize(tags);
     ApplicationConfig.Initialize(tags);
@@ -23,7 +40,6 @@ void BingoConfig::Initialize(const ITagConfigProvider& tags)
     tags.Read("daubers", DaubersConfig);
     tags.Read("flags", FlagsConfig);
     EventsConfig.Initialize(tags);
-    OffersConfiguration.Initialize(tags);
     SocialConfig.Initialize(tags);
     CardsConfig.Initialize(tags);
     GameFlowConfig.Initialize(tags);

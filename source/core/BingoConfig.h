@@ -2,6 +2,7 @@
 #include "core/ApplicationConfig.h"
 #include "core/BingoGameConfig.h"
 #include "core/CardsConfig.h"
+#include "core/DailyBonusConfig.h"
 #include "core/GameEvents.h"
 #include "core/LevelsConfig.h"
 #include "core/PlayerConfig.h"
@@ -13,24 +14,20 @@
 
 namespace bingo {
 
-// The whole configuration with its types, a section for each feature. There is one for the whole run; when a new
-// configuration comes into force it is filled again in place: hold a section, not what lies in it.
-class BingoConfig : public engine::Object {
-public:
-    void Initialize(const ITagConfigProvider& tags); // the first tag that is missing or wrong ends it
+class ITagConfigProvider;
+
+// What many rooms of the house build on.
+struct CommonConfig {
+    void Initialize(const ITagConfigProvider& tags);
 
     bingo::ImagesConfiguration ImagesConfiguration;
     SoundConfiguration SoundsConfiguration;
-    boost::json::object TasksConfig; // the daily tasks read it
-    boost::json::object QuestsConfig; // the quests read it; empty without any
     std::string GamesServer; // of the content packs
     bingo::LevelsConfig LevelsConfig;
-    bingo::ShopConfig ShopConfig;
     bingo::DailyBonusConfig DailyBonusConfig;
     bingo::BingoGameConfig BingoGameConfig;
     bingo::PlayerConfig PlayerConfig;
     bingo::PowerupsConfig PowerupsConfig;
-    bingo::PopupsData PopupsData;
     bingo::RoomsConfig RoomsConfig;
     bingo::ApplicationGames ApplicationGames;
     bingo::ApplicationConfig ApplicationConfig;
@@ -38,11 +35,55 @@ public:
     bingo::DaubersConfig DaubersConfig;
     bingo::FlagsConfig FlagsConfig;
     GameEventsConfig EventsConfig;
-    bingo::OffersConfiguration OffersConfiguration;
     bingo::SocialConfig SocialConfig;
     bingo::CardsConfig CardsConfig;
     bingo::GameFlowConfig GameFlowConfig;
     bingo::StickersConfig StickersConfig;
 };
+
+// The whole configuration with its types. Beside what is common to all, each feature has a section of its own: it declares the
+// section beside what reads it, and registers it in the same file.
+//
+//   struct QuestsConfig { void Initialize(const ITagConfigProvider& tags); ... };
+//   REGISTER_SECTION(QuestsConfig)
+//   auto& quests = GameContext::BingoConfig->Get<QuestsConfig>();
+//
+// There is one for the whole run; when a new configuration comes into force it is filled again in place: hold a section, not
+// what lies in it.
+class BingoConfig : public engine::Object, public CommonConfig {
+public:
+    BingoConfig();
+    void Initialize(const ITagConfigProvider& tags); // a tag that is missing or wrong is a failure, and changes nothing
+
+    template<class T> T& Get() const { return static_cast<SectionOf<T>&>(*sections.at(Index<T>)).value; }
+
+    template<class T> static bool Register()
+    {
+        if(Index<T> != None) throw std::logic_error("a section of the configuration is registered twice");
+        Index<T> = Makers().size();
+        Makers().push_back([]() -> std::unique_ptr<Section> { return std::make_unique<SectionOf<T>>(); });
+        return true;
+    }
+
+private:
+    struct Section {
+        virtual ~Section() = default;
+        virtual void Read(const ITagConfigProvider& tags) = 0;
+        virtual void Take(Section& other) = 0;
+    };
+    template<class T> struct SectionOf : Section {
+        T value;
+        void Read(const ITagConfigProvider& tags) override { value.Initialize(tags); }
+        void Take(Section& other) override { value = std::move(static_cast<SectionOf&>(other).value); }
+    };
+    using Maker = std::unique_ptr<Section> (*)();
+    static std::vector<Maker>& Makers();
+    static constexpr std::size_t None = std::numeric_limits<std::size_t>::max();
+    template<class T> static inline std::size_t Index = None;
+
+    std::vector<std::unique_ptr<Section>> sections;
+};
+
+#define REGISTER_SECTION(T) [[maybe_unused]] static const bool T##Registered = BingoConfig::Register<T>();
 
 }

@@ -10,13 +10,6 @@ std::string ImagesConfiguration::GetDefaultImage() const
     return engine::Format(defaultImageUrlTemplate, {MathUtility::GetRandom(1, defaultImagesCount)});
 }
 
-void PopupsData::Initialize(const ITagConfigProvider& tags)
-{
-    tags.Read("popups_rate_us_level", RateUsLevel);
-    tags.Read("popups_rate_us_frequency", RateUsLevelFrequency);
-    tags.Read("popups_ios_native_rate_us_level_stages", IOSNativeRateUsLevelStages);
-}
-
 void GameFlowConfig::Initialize(const ITagConfigProvider& tags)
 {
     VIPLobbyScene = tags.TryGetObjectByTag<Scene>("vip_lobby_scene");
@@ -40,13 +33,6 @@ void ApplicationGames::Initialize(const ITagConfigProvider& tags)
     Games = std::move(games).value_or(std::vector<ApplicationGame>());
     for(auto& game : Games) game.Portal.SetServer(""), game.Splash.SetServer(""); // their addresses are whole
     if(auto reward = tags.TryGetObjectByTag<std::int64_t>("application_games_coins_reward")) CoinsReward = *reward;
-}
-
-void OffersConfiguration::Initialize(const ITagConfigProvider& tags)
-{
-    tags.Read("sale_button_offer_check_timeout", SaleButtonOfferCheckTimeout);
-    tags.Read("database_min_items_to_clean_up", DatabaseMinItemsToCleanup);
-    tags.Read("database_max_items_after_clean_up", DatabaseMaxItemsAfterCleanup);
 }
 
 }

@@ -56,13 +56,6 @@ struct FlagsConfig {
 };
 BOOST_DESCRIBE_STRUCT(FlagsConfig, (), (AssetBundle))
 
-class PopupsData {
-public:
-    void Initialize(const ITagConfigProvider& tags);
-    int RateUsLevel = 0, RateUsLevelFrequency = 0;
-    std::vector<int> IOSNativeRateUsLevelStages;
-};
-
 // Places beside the rooms.
 class GameFlowConfig {
 public:
@@ -85,13 +78,6 @@ public:
     std::vector<ApplicationGame> Games;
     bool HasGames = false;
     std::int64_t CoinsReward = 0;
-};
-
-class OffersConfiguration {
-public:
-    void Initialize(const ITagConfigProvider& tags);
-    float SaleButtonOfferCheckTimeout = 5;
-    int DatabaseMinItemsToCleanup = 200, DatabaseMaxItemsAfterCleanup = 100;
 };
 
 }

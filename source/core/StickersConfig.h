@@ -1,7 +1,11 @@
 #pragma once
-#include "core/ShopConfig.h"
+#include "core/AssetBundleObject.h"
+#include "core/OfferRecords.h"
+#include "core/RewardItems.h"
 
 namespace bingo {
+
+class ITagConfigProvider;
 
 enum class StickerRarity { OneStar = 1, TwoStar, ThreeStar, FourStar, FiveStar };
 BOOST_DESCRIBE_ENUM(StickerRarity, OneStar, TwoStar, ThreeStar, FourStar, FiveStar)

@@ -67,6 +67,13 @@ int GetPrize(const RewardDictionary& reward)
     return GetPowerupsCount(reward);
 }
 
+RewardItems GetItems(const RewardDictionary& reward)
+{
+    return {.Coins = GetCoins(reward), .Bingos = GetBingoChips(reward), .Powerups = GetPowerupsCount(reward), .ExtraTime = GetExtraTime(reward),
+        .Keys = GetKeys(reward), .MagicBalls = GetMagicBalls(reward), .DaubHints = GetDaubHints(reward), .AutoDaubs = GetAutoDaubs(reward),
+        .X2Xp = GetX2Xp(reward), .X2Puzzles = GetX2Puzzles(reward)};
+}
+
 // ---- Things
 
 std::vector<Powerups> GetPowerups(const RewardDictionary& reward)
@@ -83,6 +90,16 @@ std::optional<VIPReward> GetVIP(const RewardDictionary& reward)
 {
     auto value = reward.if_contains(VIP);
     return value ? std::optional(As<VIPReward>(*value)) : std::nullopt;
+}
+
+void Check(const RewardDictionary& reward)
+{
+    GetItems(reward);
+    GetEliteSpins(reward);
+    GetCardPower(reward);
+    GetFrame(reward);
+    GetStickerPack(reward);
+    GetVIP(reward);
 }
 
 // ---- Making and changing

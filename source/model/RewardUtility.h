@@ -2,6 +2,7 @@
 #include "core/CardType.h"
 #include "core/PowerUpType.h"
 #include "core/RewardDictionary.h"
+#include "core/RewardItems.h"
 
 namespace bingo {
 
@@ -55,6 +56,7 @@ int GetX2Puzzles(const RewardDictionary& reward);
 int GetX2Xp(const RewardDictionary& reward);
 int GetPowerupsCount(const RewardDictionary& reward);
 int GetPrize(const RewardDictionary& reward); // coins, else chips, else power-ups
+RewardItems GetItems(const RewardDictionary& reward); // all of them
 
 // ---- Things
 std::vector<Powerups> GetPowerups(const RewardDictionary& reward);
@@ -62,6 +64,9 @@ CardType GetCardPower(const RewardDictionary& reward);
 std::string GetFrame(const RewardDictionary& reward);
 std::string GetStickerPack(const RewardDictionary& reward);
 std::optional<VIPReward> GetVIP(const RewardDictionary& reward);
+
+// Fails when one of its values can't be meant.
+void Check(const RewardDictionary& reward);
 
 // ---- Making and changing
 RewardDictionary GetReward(int coins);

@@ -1,5 +1,5 @@
 #pragma once
-#include "monetization/OfferRecords.h"
+#include "core/OfferRecords.h"
 
 namespace bingo {
 

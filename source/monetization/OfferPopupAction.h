@@ -3,7 +3,7 @@
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Toggle.h"
-#include "monetization/OfferRecords.h"
+#include "core/OfferRecords.h"
 
 namespace bingo {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/ApplicationModes.h"
 #include "core/ITagConfigProvider.h"
-#include "monetization/OfferRecords.h"
+#include "core/OfferRecords.h"
 
 namespace bingo {
 

@@ -1,5 +1,6 @@
 #include "monetization/PaymentManager.h"
 #include "engine/Class.h"
+#include "model/RewardUtility.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
 #include "monetization/Shop.h"
 #include "ui/MessagePopup.h"
@@ -8,16 +9,19 @@ namespace bingo {
 
 REGISTER(PaymentManager);
 
+// What was paid for just before the game ended reaches the player now.
 void PaymentManager::Initialize()
 {
-    // What was paid for just before the game ended reaches the player now.
-    if(auto restored = Shop::Open()->HandOverOrders(); !restored.IsEmpty()) ShowPurchaseRestoredPopup(restored);
+    auto restored = Shop::Open()->HandOverOrders();
+    if(!RewardUtility::GetItems(restored).IsEmpty()) ShowPurchaseRestoredPopup(restored);
 }
 
 void PaymentManager::RestorePurchases()
 {
-    if(auto restored = Shop::Open()->HandOverOrders(); !restored.IsEmpty()) ShowPurchaseRestoredPopup(restored);
-    else ShowErrorMessagePopup("Everything you have bought has reached you already.", "Ok", "All is here");
+    auto restored = Shop::Open()->HandOverOrders();
+    if(!RewardUtility::GetItems(restored).IsEmpty()) ShowPurchaseRestoredPopup(restored);
+    else if(restored.empty()) ShowErrorMessagePopup("Everything you have bought has reached you already.", "Ok", "All is here");
+    else ShowErrorMessagePopup("What you had paid for has reached you now.", "Ok", "Here it is!");
 }
 
 }

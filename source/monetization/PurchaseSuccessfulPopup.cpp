@@ -7,6 +7,8 @@
 #include "core/MathUtility.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
+#include "monetization/ShopConfig.h"
 #include "ui/FortuneWheel.h"
 #include "ui/PopupsManager.h"
 #include "ui/RewardViews.h"
@@ -17,7 +19,7 @@ REGISTER(PurchaseSuccessfulPopupController);
 
 namespace {
 
-const std::vector<Sector>& Sectors() { return GameContext::BingoConfig->ShopConfig.PurchaseSuccessfulSectors; }
+const std::vector<Sector>& Sectors() { return GameContext::BingoConfig->Get<ShopConfig>().PurchaseSuccessfulSectors; }
 
 // At least one of everything that was bought.
 RewardItems ShareOf(const RewardItems& reward, float multiplier)
@@ -28,19 +30,19 @@ RewardItems ShareOf(const RewardItems& reward, float multiplier)
 
 }
 
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardItems& reward, const std::string& product)
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product)
 {
     return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>("PurchaseSuccessful", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, product); });
 }
 
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardItems& reward)
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward)
 {
     return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>("PurchaseRestored", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, ""); });
 }
 
-void PurchaseSuccessfulPopupController::Setup(const RewardItems& newReward, const std::string& newProduct)
+void PurchaseSuccessfulPopupController::Setup(const RewardDictionary& newReward, const std::string& newProduct)
 {
-    reward = newReward;
+    reward = RewardUtility::GetItems(newReward);
     product = newProduct;
     rewardView->Initialize(reward);
     AddChild(effect, front);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Template.h"
+#include "core/RewardDictionary.h"
 #include "model/StickerShop.h"
 #include "ui/PopupController.h"
 
@@ -12,7 +13,7 @@ class RewardView;
 // stored when the popup is set up, which has to be in the step that hands over the purchase.
 class PurchaseSuccessfulPopupController : public AnimatedPopupController {
 public:
-    void Setup(const RewardItems& reward, const std::string& product); // without a product there is no wheel
+    void Setup(const RewardDictionary& reward, const std::string& product); // without a product there is no wheel
     void OnContinueClick();
     void OnSpinClick();
     void OnCollectClick();
@@ -42,7 +43,7 @@ private:
     BOOST_DESCRIBE_CLASS(PurchaseSuccessfulPopupController, (AnimatedPopupController), (OnContinueClick, OnSpinClick, OnCollectClick), (),
         (purchase, front, wheel, rewardView, effect))
 };
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardItems& reward, const std::string& product);
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardItems& reward);
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product);
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward);
 
 }

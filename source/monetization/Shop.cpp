@@ -1,5 +1,5 @@
 #include "monetization/Shop.h"
-#include "analytics/Vocabulary.h"
+#include "analytics/Analytic.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
@@ -17,24 +17,7 @@ using namespace engine;
 
 namespace {
 
-// What the configuration says of an item that matters to the shelf.
-struct Action {
-    std::string name;
-    boost::json::object context;
-};
-BOOST_DESCRIBE_STRUCT(Action, (), (name, context))
-struct Prefab { std::string prefabName; };
-BOOST_DESCRIBE_STRUCT(Prefab, (), (prefabName))
-struct Look {
-    Prefab prefabData;
-    std::vector<Action> actionsData;
-};
-BOOST_DESCRIBE_STRUCT(Look, (), (prefabData, actionsData))
-struct Product {
-    std::string Price, OldPrice;
-    boost::json::object Context;
-};
-BOOST_DESCRIBE_STRUCT(Product, (), (Price, OldPrice, Context))
+// What an item's context says that matters to the shelf.
 struct Context {
     std::string Title, AnalyticItemName;
     int CoinsPrice = 0, StarsPrice = 0;
@@ -45,40 +28,32 @@ BOOST_DESCRIBE_STRUCT(Context, (), (Title, AnalyticItemName, CoinsPrice, StarsPr
 constexpr auto PowerupsByCoins = "PowerupsByCoins";
 
 // The amount of what a reward mainly is, and the kind of that.
-std::pair<int RewardItems::*, int> MainPart(const RewardItems& reward)
+std::pair<int RewardItems::*, int> MainPart(const RewardDictionary& reward)
 {
+    auto items = RewardUtility::GetItems(reward);
     for(auto part : {&RewardItems::Coins, &RewardItems::Bingos, &RewardItems::Keys, &RewardItems::MagicBalls, &RewardItems::ExtraTime,
             &RewardItems::DaubHints, &RewardItems::AutoDaubs, &RewardItems::X2Xp, &RewardItems::X2Puzzles})
-        if(reward.*part > 0) return {part, reward.*part};
-    return {&RewardItems::Powerups, reward.Powerups};
+        if(items.*part > 0) return {part, items.*part};
+    return {&RewardItems::Powerups, items.Powerups};
 }
 
 }
 
-ShopOffer ShopOffer::Read(const ShopItemData& data)
+ShopOffer ShopOffer::Read(const ShopItemData& item)
 {
-    Look look;
-    Product product;
+    auto& actions = item.uiData.actionsData;
+    bool isExchange = !actions.empty() && (actions[0].name == "Exchange" || actions[0].name == "StarsExchange");
     Context context;
-    ReadJson(data.uiData, look);
-    ReadJson(data.product, product);
-    bool isExchange = !look.actionsData.empty() && (look.actionsData[0].name == "Exchange" || look.actionsData[0].name == "StarsExchange");
-    ReadJson(isExchange ? look.actionsData[0].context : product.Context, context);
-    auto& reward = context.Reward;
+    ReadJson(isExchange ? actions[0].context : item.product.Context, context);
+    auto picture = item.uiData.prefabData.value_or(PrefabData()).prefabName;
     return {
-        .product = isExchange ? context.AnalyticItemName : product.Price,
+        .product = isExchange ? context.AnalyticItemName : item.product.Price,
         .title = context.Title,
-        .picture = look.prefabData.prefabName == PowerupsByCoins ? "bundle_1" : look.prefabData.prefabName,
+        .picture = picture == PowerupsByCoins ? "bundle_1" : picture,
         .coins = context.CoinsPrice,
         .stars = context.StarsPrice,
-        .reward = {.Coins = RewardUtility::GetCoins(reward), .Bingos = RewardUtility::GetBingoChips(reward),
-            .Powerups = RewardUtility::GetPowerupsCount(reward), .ExtraTime = RewardUtility::GetExtraTime(reward),
-            .Keys = RewardUtility::GetKeys(reward), .MagicBalls = RewardUtility::GetMagicBalls(reward),
-            .DaubHints = RewardUtility::GetDaubHints(reward), .AutoDaubs = RewardUtility::GetAutoDaubs(reward),
-            .X2Xp = RewardUtility::GetX2Xp(reward), .X2Puzzles = RewardUtility::GetX2Puzzles(reward)},
-        .stickerPack = RewardUtility::GetStickerPack(reward),
-        .vipSeconds = RewardUtility::GetVIP(reward).value_or(VIPReward()).Duration,
-        .isSale = !product.OldPrice.empty(),
+        .reward = context.Reward,
+        .isSale = !item.product.OldPrice.empty(),
     };
 }
 
@@ -88,7 +63,7 @@ Shop::Shop(const ShopConfig& config, const CardsConfig& cards, Ref<Player> playe
 Held<Shop> Shop::Open()
 {
     auto& game = *GameContext::BingoConfig;
-    return New<Shop>(game.ShopConfig, game.CardsConfig, Player::Instance(), New<PracticeStore>(Configuration::IsServiceOn("STORE")));
+    return New<Shop>(game.Get<ShopConfig>(), game.CardsConfig, Player::Instance(), New<PracticeStore>(Configuration::IsServiceOn("STORE")));
 }
 
 std::string Shop::PriceText(const std::string& product) const { return store->Find(product).value_or(Store::Product()).priceText; }
@@ -117,7 +92,7 @@ std::vector<ShopOffer> Shop::Offers(const std::vector<const Group*>& groups) con
         for(auto& item : *group) {
             auto offer = ShopOffer::Read(item);
             if(!offer.IsExchange() && !store->Find(offer.product)) continue;
-            if(offer.coins > 0 && offer.reward.Powerups > 0 && player->GetLaunchDayTime() > config.PowerupsByCoinsMaxLaunchDay) continue;
+            if(offer.coins > 0 && RewardUtility::GetPowerupsCount(offer.reward) > 0 && player->GetLaunchDayTime() > config.PowerupsByCoinsMaxLaunchDay) continue;
             Compare(offer);
             offers.push_back(offer);
         }
@@ -143,15 +118,13 @@ void Shop::Compare(ShopOffer& offer) const
     offer.isBest = !offer.isSale && kinds > 1 && own >= most;
 }
 
-std::optional<ShopOffer> Shop::FindProduct(const std::string& id) const
+// What the product brings, on whichever shelf it stands; nothing when it is on none.
+RewardDictionary Shop::FindReward(const std::string& product) const
 {
-    std::vector<const Group*> groups = {&config.BestSellers, &config.YouNeedMoreBingoChips, &config.YouNeedMoreKeys, &config.YouNeedMoreExtraTime};
-    for(auto items : {&config.ShopBeforePurchase, &config.Shop})
-        for(auto group : {&items->coins, &items->bingos, &items->powerups, &items->magicBalls, &items->keys, &items->extraTime,
-                &items->daubHints, &items->autoDaubs, &items->x2Xp, &items->x2Puzzles, &items->subscriptions}) groups.push_back(group);
-    for(auto group : groups)
-        for(auto& item : *group)
-            if(auto offer = ShopOffer::Read(item); !offer.IsExchange() && offer.product == id) return offer;
+    for(auto item : config.All())
+        if(auto offer = ShopOffer::Read(*item); !offer.IsExchange() && offer.product == product && !offer.reward.empty()) return offer.reward;
+    for(auto type : AllCardTypes)
+        if(auto power = cards.FindCardConfig(type); power && power->ForeverFreePrice == product) return RewardUtility::GetReward(RewardUtility::CardPower, int(type));
     return {};
 }
 
@@ -160,39 +133,36 @@ Task<> Shop::Buy(std::string product)
     Held<Shop> self(this);
     co_await store->Buy(product);
     HandOverOrders();
+    if(std::ranges::any_of(store->Orders(), [&](auto& order) { return order.product == product; })) throw std::runtime_error("what " + product + " brings comes later");
 }
 
-RewardItems Shop::HandOverOrders()
+RewardDictionary Shop::HandOverOrders()
 {
-    RewardItems all;
-    for(auto& order : store->Orders())
-        if(auto reward = HandOver(order)) all.Add(*reward);
-        else LogWarning("The shop has no product {} for the order {}", order.product, order.id); // it may be sold again: the order stays
+    RewardDictionary all;
+    for(auto& order : store->Orders()) {
+        try { RewardUtility::AddReward(all, HandOver(order)); }
+        catch(...) { // the others reach him all the same, and this one is tried again
+            Analytic::ReportError("error_hand_over_order", fmt::format("the order {} for {} can't be handed over:", order.id, order.product), "BILLING");
+        }
+    }
     return all;
 }
 
-// An order is closed first: the reward's saving holds both.
-std::optional<RewardItems> Shop::HandOver(const Store::Order& order)
+// An order is closed when the player has what he paid for; one save holds both.
+RewardDictionary Shop::HandOver(const Store::Order& order)
 {
-    RewardItems reward;
-    if(auto offer = FindProduct(order.product)) {
-        store->Close(order);
-        if(offer->vipSeconds > 0) VIPManager::Instance()->AddPurchasedSubscription(offer->product, TimeSpan::Seconds(double(offer->vipSeconds)));
-        Give(*offer, true, TransactionContext::ShopRealMoney);
-        reward = offer->reward;
-    } else if(auto power = FindCardPower(order.product); power != CardType::None) {
-        store->Close(order);
-        player->Purchases().AddCardsPower(power, TransactionContext::ShopRealMoney, true);
-    } else return {};
-    player->Statistic().AddPurchase();
+    auto reward = FindReward(order.product);
+    if(reward.empty()) throw std::runtime_error("no shelf has it"); // it may be sold again
+    auto given = reward;
+    auto vip = RewardUtility::GetVIP(reward);
+    if(vip) { // a bought time in the club is told from a given one
+        VIPManager::Instance()->AddPurchasedSubscription(order.product, TimeSpan::Seconds(double(vip->Duration)));
+        given.erase(RewardUtility::VIP);
+    }
+    GameLogicAdapter::AddReward(given, "Purchase", true, true);
+    store->Close(order);
+    if(!vip) player->Statistic().AddPurchase();
     return reward;
-}
-
-CardType Shop::FindCardPower(const std::string& product) const
-{
-    for(auto type : AllCardTypes)
-        if(auto power = cards.FindCardConfig(type); power && power->ForeverFreePrice == product) return type;
-    return CardType::None;
 }
 
 bool Shop::Exchange(const ShopOffer& offer)
@@ -201,7 +171,7 @@ bool Shop::Exchange(const ShopOffer& offer)
     Price price{EntityType::money, offer.coins};
     if(price.entityCount <= 0 || !player->CheckUserEntitiesCount(price)) return false;
     player->ConfirmPrice(price, offer.product, 1, offer.product);
-    Give(offer, false, TransactionContext::Shop);
+    GameLogicAdapter::AddReward(offer.reward, "Exchange", true, false);
     return true;
 }
 
@@ -210,14 +180,8 @@ bool Shop::ExchangeStars(const ShopOffer& offer)
     auto& inventory = player->StickerInventory();
     if(inventory.Stars < offer.stars) return false;
     inventory.Set(&StickerInventoryFields::Stars, inventory.Stars - offer.stars);
-    Give(offer, false, "StarsExchange");
+    GameLogicAdapter::AddReward(offer.reward, "StarsExchange", true, false);
     return true;
-}
-
-void Shop::Give(const ShopOffer& offer, bool realMoney, const std::string& context)
-{
-    player->AddReward(offer.reward, realMoney, context);
-    if(!offer.stickerPack.empty()) GameLogicAdapter::StickerPackGranted(offer.stickerPack, context);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/CardsConfig.h"
-#include "core/ShopConfig.h"
+#include "core/RewardDictionary.h"
+#include "monetization/ShopConfig.h"
 #include "services/Store.h"
 
 namespace bingo {
@@ -14,14 +15,12 @@ BOOST_DESCRIBE_ENUM(ShopTab, BestSellers, Coins, Bingos, Boosters, Helpers, Keys
 struct ShopOffer {
     std::string product, title, picture;
     int coins = 0, stars = 0;
-    RewardItems reward;
-    std::string stickerPack;
-    std::int64_t vipSeconds = 0; // in the club
+    RewardDictionary reward;
     bool isSale = false, isBest = false; // the best of its kind for the money
     int bonus = 0;                       // per cent more for the money than the dearest of its kind
 
     bool IsExchange() const { return coins > 0 || stars > 0; }
-    static ShopOffer Read(const ShopItemData& data);
+    static ShopOffer Read(const ShopItemData& item);
 };
 
 // What is for sale, and the ways to get it.
@@ -38,16 +37,14 @@ public:
 
     engine::Task<> Buy(std::string product);  // for real money
     bool Exchange(const ShopOffer& offer);    // for coins or stars; false without enough of them
-    RewardItems HandOverOrders();             // all that was paid for and hasn't reached the player yet
+    RewardDictionary HandOverOrders();        // all that was paid for and hasn't reached the player yet
 
 private:
     bool ExchangeStars(const ShopOffer& offer);
-    void Give(const ShopOffer& offer, bool realMoney, const std::string& context);
     const ShopItems& Items() const;
     void Compare(ShopOffer& offer) const;
-    std::optional<ShopOffer> FindProduct(const std::string& id) const;
-    CardType FindCardPower(const std::string& product) const;
-    std::optional<RewardItems> HandOver(const engine::Store::Order& order); // none: the shop doesn't know it
+    RewardDictionary FindReward(const std::string& product) const;
+    RewardDictionary HandOver(const engine::Store::Order& order);
 
     const ShopConfig& config;
     const CardsConfig& cards; // their powers can be bought for good

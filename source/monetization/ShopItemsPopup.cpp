@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
 #include "monetization/ShopPopup.h"
 #include "ui/MessagePopup.h"
@@ -22,8 +23,9 @@ constexpr int PerRow = 3;
 constexpr float UnitWidth = 80, BagNameWidth = 270;
 
 struct Contents { const char* icon; const char* things; int amount; const char* counter = nullptr; };
-Contents ContentsOf(const RewardItems& reward)
+Contents ContentsOf(const RewardDictionary& given)
 {
+    auto reward = RewardUtility::GetItems(given);
     for(auto& contents : {Contents{"coin", "coins", reward.Coins, "coins"}, {"chip", "bingo chips", reward.Bingos, "bingos"},
         {"key", "keys", reward.Keys, "keys"}, {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_time", "extra times", reward.ExtraTime}})
         if(contents.amount > 0) return contents;
@@ -32,11 +34,12 @@ Contents ContentsOf(const RewardItems& reward)
 
 void MoveBy(Component& part, float x) { part.Owner().SetPosition(part.Owner().Position() + Vector3{x, 0, 0}); }
 
-std::string InWords(const RewardItems& reward)
+std::string InWords(const RewardDictionary& given)
 {
+    auto reward = RewardUtility::GetItems(given);
     if(reward.IsEmpty()) return "";
     if(int seconds = reward.DaubHints + reward.AutoDaubs + reward.X2Xp + reward.X2Puzzles) return FormatUtility::GetTimeReward(seconds);
-    auto contents = ContentsOf(reward);
+    auto contents = ContentsOf(given);
     return fmt::format("{} {}", FormatUtility::FormatWithThousandsSeparator(contents.amount), contents.things);
 }
 
@@ -113,7 +116,7 @@ Task<> ShopItemsPopupController::Pay(Ref<ShopOfferView> view)
     if(!co_await IsConfirmed(question, DestroyToken())) co_return;
     co_await shop->Buy(offer.product);
     Thank();
-    if(!offer.reward.IsEmpty()) // the club welcomes its members itself
+    if(!RewardUtility::GetVIP(offer.reward)) // the club welcomes its members itself
         co_await Closed(ShowPurchaseSuccessfulPopup(offer.reward, offer.product), DestroyToken());
     Carry(view);
     OnPurchased();

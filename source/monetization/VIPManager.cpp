@@ -75,8 +75,8 @@ bool VIPManager::SetVipStatus(bool vip, const std::string& productId)
         int powerups = 0;
         if(!std::exchange(purchases.WasInVIPClub, true)) {
             Analytic::SendUniqueEvent("subscription_start");
-            auto gift = config->ShopConfig.PowerupsVIPRewards.find(productId);
-            if(gift != config->ShopConfig.PowerupsVIPRewards.end()) powerups = gift->second;
+            auto gift = config->Get<ShopConfig>().PowerupsVIPRewards.find(productId);
+            if(gift != config->Get<ShopConfig>().PowerupsVIPRewards.end()) powerups = gift->second;
             if(powerups > 0) player->AddPowerups(powerups, PowerUpType::Undefined, TransactionContext::Vip, true);
         }
         Welcome(powerups);

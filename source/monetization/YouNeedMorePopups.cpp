@@ -5,6 +5,7 @@
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
+#include "monetization/GameLogicAdapter.h"
 #include "monetization/OffersManager.h"
 #include "monetization/ShopPopup.h"
 #include "monetization/VIPManager.h"
@@ -48,7 +49,7 @@ Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup()
 void YouNeedMoreKeysPopupController::OnCreated()
 {
     ShopItemsPopupController::OnCreated();
-    ShowOffers(shop->Offers({&GameContext::BingoConfig->ShopConfig.YouNeedMoreKeys}));
+    ShowOffers(shop->Offers({&GameContext::BingoConfig->Get<ShopConfig>().YouNeedMoreKeys}));
 }
 
 // ---- Extra time
@@ -62,7 +63,7 @@ void YouNeedMoreExtraTimePopupController::OnCreated()
 {
     constexpr float Apart = 530;
     ShopItemsPopupController::OnCreated();
-    auto offers = shop->Offers({&GameContext::BingoConfig->ShopConfig.YouNeedMoreExtraTime});
+    auto offers = shop->Offers({&GameContext::BingoConfig->Get<ShopConfig>().YouNeedMoreExtraTime});
     if(!offers.empty()) ShowOffers({offers.front()});
     shopCard->SetActive(!offers.empty());
     adCard->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::FreeExtraTimePopup));
@@ -82,8 +83,9 @@ void YouNeedMoreExtraTimePopupController::Initialize(int rewardValue)
 Task<> YouNeedMoreExtraTimePopupController::WatchAd()
 {
     if(!co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FreeExtraTimePopup))) co_return;
-    Player::Instance()->AddReward({.ExtraTime = adReward}, false, TransactionContext::FreeTimes);
-    auto thanks = ShowThankYouForWatchingAdPopup(RewardUtility::GetReward(RewardUtility::ExtraTime, adReward));
+    auto reward = RewardUtility::GetReward(RewardUtility::ExtraTime, adReward);
+    GameLogicAdapter::AddReward(reward, TransactionContext::FreeTimes, false, false);
+    auto thanks = ShowThankYouForWatchingAdPopup(reward);
     if(thanks) co_await WaitStartHidingEventAsync(Held(thanks.Get()));
     HideInternal(false);
 }

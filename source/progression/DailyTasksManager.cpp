@@ -7,20 +7,23 @@
 #include "engine/Format.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
+#include "monetization/GameLogicAdapter.h"
 
 namespace bingo {
 
 REGISTER(DailyTasksManager);
+REGISTER_SECTION(BingoTasksConfig)
+
+void BingoTasksConfig::Initialize(const ITagConfigProvider& tags)
+{
+    tags.Read("daily_tasks", *this);
+    for(auto& task : DifficultTemplates) task.IsBigReward = true;
+}
 
 namespace {
 
-BingoTasksConfig Config()
-{
-    BingoTasksConfig config;
-    ReadJson(boost::json::value(GameContext::BingoConfig->TasksConfig), config);
-    for(auto& task : config.DifficultTemplates) task.IsBigReward = true;
-    return config;
-}
+const BingoTasksConfig& Config() { return GameContext::BingoConfig->Get<BingoTasksConfig>(); }
 
 // No kind twice on one day, as long as there are others.
 void Draw(std::vector<TaskTemplate>& day, std::vector<TaskTemplate> from, int count)
@@ -111,13 +114,13 @@ int DailyTasksManager::ReadyCount() const
     return int(std::count_if(tasks.begin(), tasks.end(), IsReady));
 }
 
-RewardItems DailyTasksManager::GetTaskReward(bool isBigReward) const
+RewardDictionary DailyTasksManager::GetTaskReward(bool isBigReward) const
 {
-    auto config = Config();
+    auto& config = Config();
     auto player = Player::Instance();
     int coins = GameContext::BingoConfig->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level()).LevelUpRewardCoins;
-    if(isBigReward) return {.Coins = coins * config.DifficultTasksRewardMultiplier, .Powerups = config.DifficultTasksRewardBoosters};
-    return {.Coins = coins * config.StandardTasksRewardMultiplier, .Powerups = config.StandardTasksRewardBoosters};
+    if(isBigReward) return RewardUtility::GetReward(0, coins * config.DifficultTasksRewardMultiplier, config.DifficultTasksRewardBoosters);
+    return RewardUtility::GetReward(0, coins * config.StandardTasksRewardMultiplier, config.StandardTasksRewardBoosters);
 }
 
 void DailyTasksManager::Collect(std::size_t index)
@@ -128,7 +131,7 @@ void DailyTasksManager::Collect(std::size_t index)
     auto& task = data->DailyTasks[index];
     task.RewardWasCollected = true;
     player->SetDailyTasks(*data);
-    player->AddReward(GetTaskReward(task.IsBigReward), false, task.IsBigReward ? "daily_task_big" : "daily_task");
+    GameLogicAdapter::AddReward(GetTaskReward(task.IsBigReward), task.IsBigReward ? "daily_task_big" : "daily_task", false, false);
 }
 
 void DailyTasksManager::Count(const TasksCounter::Amounts& amounts)

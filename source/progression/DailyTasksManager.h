@@ -1,5 +1,5 @@
 #pragma once
-#include "core/RewardItems.h"
+#include "core/RewardDictionary.h"
 #include "core/Singleton.h"
 #include "progression/TasksConfig.h"
 #include "progression/TasksCounter.h"
@@ -14,7 +14,7 @@ public:
 
     std::vector<TaskInfo> Tasks() const;
     int ReadyCount() const; // rewards to take
-    RewardItems GetTaskReward(bool isBigReward) const;
+    RewardDictionary GetTaskReward(bool isBigReward) const;
     void Collect(std::size_t task); // nothing unless it is ready
 
     static bool IsCompleted(const TaskInfo& task) { return TasksCounter::IsCompleted(task); }

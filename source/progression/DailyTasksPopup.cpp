@@ -5,6 +5,7 @@
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "progression/DailyTasksManager.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -51,7 +52,7 @@ void DailyTasksIcon::OnTasksClick() { ShowDailyTasksPopup(); }
 
 // ---- A task
 
-void DailyTaskView::Show(std::size_t newIndex, const TaskInfo& task, const RewardItems& reward)
+void DailyTaskView::Show(std::size_t newIndex, const TaskInfo& task, const RewardDictionary& reward)
 {
     index = newIndex;
     bool isReady = DailyTasksManager::IsReady(task), isDone = task.RewardWasCollected;
@@ -115,12 +116,12 @@ Routine DailyTasksPopupController::ShowTime()
 
 // ---- Goals that were reached
 
-Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardItems& reward)
+Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward)
 {
     return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::Default, [&](auto& popup) { popup.Setup(tasks, reward); });
 }
 
-void DailyTaskCompletedPopupController::Setup(const std::vector<TaskInfo>& tasks, const RewardItems& reward)
+void DailyTaskCompletedPopupController::Setup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward)
 {
     std::string lines;
     for(auto& task : tasks) lines += (lines.empty() ? "" : "\n") + task.Description;
@@ -136,8 +137,8 @@ Task<> DailyTaskCompletedPopupController::ShowIfReady(CancelToken token)
     auto tasks = manager->Tasks();
     std::erase_if(tasks, [](auto& task) { return !DailyTasksManager::IsReady(task); });
     if(tasks.empty()) co_return;
-    RewardItems reward;
-    for(auto& task : tasks) reward.Add(manager->GetTaskReward(task.IsBigReward));
+    RewardDictionary reward;
+    for(auto& task : tasks) RewardUtility::AddReward(reward, manager->GetTaskReward(task.IsBigReward));
     if(!co_await Closed(ShowTaskCompletePopup(tasks, reward), token)) co_return;
     for(std::size_t i = 0; i < manager->Tasks().size(); ++i) manager->Collect(i);
 }

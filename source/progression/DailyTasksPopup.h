@@ -1,5 +1,5 @@
 #pragma once
-#include "core/RewardItems.h"
+#include "core/RewardDictionary.h"
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
 #include "engine/Sprite.h"
@@ -31,7 +31,7 @@ private:
 // One line of the board.
 class DailyTaskView : public Component {
 public:
-    void Show(std::size_t index, const TaskInfo& task, const RewardItems& reward);
+    void Show(std::size_t index, const TaskInfo& task, const RewardDictionary& reward);
     void OnTakeClick();
 
 private:
@@ -68,7 +68,7 @@ Ref<DailyTasksPopupController> ShowDailyTasksPopup();
 // Goals were reached. Their reward is the player's when the popup has gone.
 class DailyTaskCompletedPopupController : public AnimatedPopupController {
 public:
-    void Setup(const std::vector<TaskInfo>& tasks, const RewardItems& reward);
+    void Setup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward);
     static Task<> ShowIfReady(CancelToken token);
 
 private:
@@ -78,6 +78,6 @@ private:
     Template<> effect;
     BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (descriptions, rewardView, front, effect))
 };
-Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardItems& reward);
+Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward);
 
 }

@@ -213,14 +213,14 @@ void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
     Tell(view->Owner(), quests->GetBoxDescription(view->Section()), isLast ? quests->QuestCompleteReward() : quests->SectionReward());
 }
 
-void QuestLobbyController::Tell(const SceneObject& about, const std::string& text, const RewardItems& reward)
+void QuestLobbyController::Tell(const SceneObject& about, const std::string& text, const RewardDictionary& reward)
 {
     constexpr float HalfWidth = 400, Above = 196;
     float middle = -way->Owner().Position().x - stops->Position().x, reach = way->GetPanel().BaseClipRegion().Size().x / 2 - HalfWidth;
     tip->Owner().SetPosition({std::clamp(about.Position().x, middle - reach, middle + reach), about.Position().y + Above});
     tip->Owner().SetLast();
     tipText->SetText(text);
-    float more = reward.IsEmpty() ? 0 : 126; // room for it, below the words
+    float more = reward.empty() ? 0 : 126; // room for it, below the words
     tipPaper->SetSize({760, 130 + more});
     tipPaper->Owner().SetPosition({0, more / 2});
     tipText->Owner().SetPosition({0, 6 + more});
@@ -246,7 +246,7 @@ Routine QuestLobbyController::ShowNews()
 {
     co_await Until([] { return !ScenesManager::Instance()->IsLoading(); });
     for(auto& section : rooms) for(auto& shown : section) co_await StartRoutine(ShowStars(*shown));
-    if(!news.reward.IsEmpty()) co_await StartRoutine(OpenChest());
+    if(!news.reward.empty()) co_await StartRoutine(OpenChest());
     if(rooms.empty() || news.now.IsCompleted()) co_return OnBackClick();
     if(news.now.LastOpenedRoom() != news.before.LastOpenedRoom()) co_await StartRoutine(GoOn());
     isBusy = false;
@@ -277,8 +277,7 @@ Routine QuestLobbyController::OpenChest()
     chest.Open();
     co_await Seconds(0.8);
     if(news.now.IsCompleted()) co_await Closed(ShowQuestAmazingCompletedPopup(), DestroyToken());
-    auto reward = RewardUtility::GetReward(news.reward.Bingos, news.reward.Coins, news.reward.Powerups);
-    co_await Closed(ShowQuestRewardPopup(reward, news.now.IsCompleted() ? "Your reward" : "Well done!"), DestroyToken());
+    co_await Closed(ShowQuestRewardPopup(news.reward, news.now.IsCompleted() ? "Your reward" : "Well done!"), DestroyToken());
 }
 
 Routine QuestLobbyController::GoOn()

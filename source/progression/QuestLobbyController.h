@@ -80,7 +80,7 @@ private:
     void CentreOn(float x, bool atOnce);
     void OnRoomClicked(QuestRoomView* room);
     void OnBoxClicked(QuestBoxView* box);
-    void Tell(const SceneObject& about, const std::string& text, const RewardItems& reward = {});
+    void Tell(const SceneObject& about, const std::string& text, const RewardDictionary& reward = {});
     Routine HideTip();
 
     Routine ShowNews();

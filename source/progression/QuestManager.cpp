@@ -10,6 +10,8 @@
 #include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
+#include "monetization/GameLogicAdapter.h"
 #include "progression/QuestGenerator.h"
 #include "progression/QuestPopups.h"
 #include "round_ui/GameController.h"
@@ -18,6 +20,14 @@
 namespace bingo {
 
 REGISTER(QuestManager);
+REGISTER_SECTION(QuestsConfig)
+
+void QuestsConfig::Initialize(const ITagConfigProvider& tags)
+{
+    *this = tags.GetObjectByTag<QuestsConfig>("quests"); // there may be none
+    auto server = tags.GetObjectByTag<std::string>("games_server");
+    for(auto& quest : Quests) for(auto& game : quest.QuestGames) game->SetServer(server);
+}
 
 namespace { constexpr auto PromoKey = "QuestPromoLastShowTime"; }
 
@@ -35,13 +45,7 @@ void QuestManager::Initialize(Ref<GameFlow> newGameFlow, Ref<BingoConfig> newCon
 
 void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
 {
-    try {
-        bingo::QuestsConfig read;
-        ReadJson(boost::json::value(newConfig->QuestsConfig), read);
-        for(auto& quest : read.Quests) for(auto& game : quest.QuestGames) game->SetServer(newConfig->GamesServer);
-        config = std::move(read);
-    }
-    catch(...) { Analytic::ReportError("error_q_initialize", "the quests can't be read:", "QUEST"); }
+    config = newConfig->Get<QuestsConfig>();
     Renew();
 }
 
@@ -118,10 +122,10 @@ QuestBoard QuestManager::Board() const { return HasQuestData() ? QuestBoard(*Pro
 
 Ref<ExoticGame> QuestManager::GetRoom(RoomCoordinates room) const { return As<ExoticGame>(gameFlow->GetGameByName(RoomAt(room).Name)); }
 
-RewardItems QuestManager::Reward(int multiplier, int boosters) const
+RewardDictionary QuestManager::Reward(int multiplier, int boosters) const
 {
     auto& level = GameContext::BingoConfig->LevelsConfig.GetConfigForLevel(XPMode::Classic, player->Data().Experience.Level);
-    return {.Coins = multiplier * level.LevelUpRewardCoins, .Powerups = boosters};
+    return RewardUtility::GetReward(0, multiplier * level.LevelUpRewardCoins, boosters);
 }
 
 // ---- How the closed ones open
@@ -175,7 +179,7 @@ QuestNews QuestManager::ProcessTaskCompletion()
         for(auto& room : section)
             for(auto& task : room.QuestTaskInfos) task.RewardWasCollected = TasksCounter::IsCompleted(task);
     player->Quest().Set(&QuestDataFields::ActiveQuestProgress, progress);
-    if(!news.reward.IsEmpty()) player->AddReward(news.reward, false, isCompleted ? "quest_complete" : "quest_section");
+    if(!news.reward.empty()) GameLogicAdapter::AddReward(news.reward, isCompleted ? "quest_complete" : "quest_section", false, false);
     if(isCompleted) EndQuest(true);
     return news;
 }
@@ -256,9 +260,9 @@ void QuestManager::SendNews(const QuestNews& news) const
             tasksBefore += news.now.TasksOf({section, room});
         }
     if(news.now.IsCompleted()) Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", DaysLeft()}});
-    else if(!news.reward.IsEmpty())
-        Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", news.reward.Coins},
-            {"reward_powerups", news.reward.Powerups}, {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}});
+    else if(!news.reward.empty())
+        Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", RewardUtility::GetCoins(news.reward)},
+            {"reward_powerups", RewardUtility::GetPowerupsCount(news.reward)}, {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}});
 }
 
 void QuestManager::SendNews(const QuestNews& news, RoomCoordinates at, int tasksBefore) const

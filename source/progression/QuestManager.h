@@ -1,5 +1,5 @@
 #pragma once
-#include "core/RewardItems.h"
+#include "core/RewardDictionary.h"
 #include "core/Singleton.h"
 #include "engine/DateTime.h"
 #include "model/PlayerField.h"
@@ -17,7 +17,7 @@ class Player;
 // What the player has reached since he saw the map last. It is his already.
 struct QuestNews {
     QuestBoard before, now;
-    RewardItems reward; // of a section, or of the whole quest
+    RewardDictionary reward; // of a section, or of the whole quest
 };
 
 // The quest: for some days a way with stops, each a room with tasks. The tasks count while the player is in the room by way
@@ -35,8 +35,8 @@ public:
     QuestBoard Board() const;    // with all stars that are earned
     const std::vector<TaskInfo>& GetRoomTasks(RoomCoordinates room) const { return RoomAt(room).QuestTaskInfos; }
     Ref<ExoticGame> GetRoom(RoomCoordinates room) const; // none: the catalogue has lost it
-    RewardItems SectionReward() const { return Reward(config.RewardSectionMultiplier, config.RewardSectionBoosters); }
-    RewardItems QuestCompleteReward() const { return Reward(config.RewardCompleteMultiplier, config.RewardCompleteBoosters); }
+    RewardDictionary SectionReward() const { return Reward(config.RewardSectionMultiplier, config.RewardSectionBoosters); }
+    RewardDictionary QuestCompleteReward() const { return Reward(config.RewardCompleteMultiplier, config.RewardCompleteBoosters); }
     std::string GetRoomDescription(RoomCoordinates room) const; // how it opens
     std::string GetBoxDescription(int section) const;           // the same of its chest
 
@@ -67,7 +67,7 @@ private:
     void OpenRooms(); // that are there for the quest only
     void EndQuest(bool isCompleted);
     static void UpdatePromoLastShowTime(DateTime date);
-    RewardItems Reward(int multiplier, int boosters) const;
+    RewardDictionary Reward(int multiplier, int boosters) const;
     std::string InClosedSection(int missing) const;
     Task<> Play(RoomCoordinates room);
     void SendNews(const QuestNews& news) const;

@@ -5,6 +5,7 @@
 #include "engine/Clocks.h"
 #include "engine/ProgressBar.h"
 #include "model/GameFlow.h"
+#include "model/RewardUtility.h"
 #include "progression/QuestManager.h"
 #include "ui/PopupsManager.h"
 #include "ui/RewardPopup.h"
@@ -148,11 +149,11 @@ void QuestOverController::OnFirstFrame()
     AnimatedPopupController::OnFirstFrame();
     auto& quests = *QuestManager::Instance();
     auto board = quests.Board();
-    int sections = board.CurrentSectionIndex(), perSection = quests.SectionReward().Powerups;
+    int sections = board.CurrentSectionIndex(), perSection = RewardUtility::GetPowerupsCount(quests.SectionReward());
     text->SetText(fmt::format("{} has closed its gates.\nLook how far you have come!", quests.QuestName()));
     missions->Show(board.AllStars(), board.AllTasks());
     chests->Show(sections, board.SectionCount());
-    boosters->Show(sections * perSection, (board.SectionCount() - 1) * perSection + quests.QuestCompleteReward().Powerups);
+    boosters->Show(sections * perSection, (board.SectionCount() - 1) * perSection + RewardUtility::GetPowerupsCount(quests.QuestCompleteReward()));
 }
 
 }

@@ -1,17 +1,11 @@
 #pragma once
+#include "core/TimePeriod.h"
 #include "model/GameFlow.h"
 #include "progression/TasksConfig.h"
 
 namespace bingo {
 
 using namespace engine;
-
-// Days of every year, as month * 100 + day, both included.
-struct TimePeriod {
-    int start = 0, end = 0;
-    bool Contains(int day) const { return start <= day && day <= end; }
-};
-BOOST_DESCRIBE_STRUCT(TimePeriod, (), (start, end))
 
 // A stop: which room is played there, and for what.
 struct QuestRoomConfig {
@@ -46,6 +40,7 @@ struct QuestsConfig {
         auto found = std::ranges::find(Quests, name, &QuestTasksConfig::Name);
         return found == Quests.end() ? nullptr : &*found;
     }
+    void Initialize(const ITagConfigProvider& tags);
 };
 BOOST_DESCRIBE_STRUCT(QuestsConfig, (), (RewardSectionMultiplier, RewardSectionBoosters, RewardCompleteMultiplier, RewardCompleteBoosters, StandardQuestsDelay,
     SameQuestGenerationDelay, QuestGenerationDelay, QuestPromoShowDelay, RoomDescriptionInOpenedSection, DescriptionInClosedSectionSingular,

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Json.h"
+#include "core/ITagConfigProvider.h"
 
 namespace bingo {
 
@@ -27,6 +27,8 @@ struct BingoTasksConfig {
     int StandardTasksInDayCount = 0, DifficultTasksInDayCount = 0;
     std::vector<std::vector<TaskTemplate>> FirstTasks; // a new player's first days
     std::vector<TaskTemplate> StandardTemplates, DifficultTemplates;
+
+    void Initialize(const ITagConfigProvider& tags);
 };
 BOOST_DESCRIBE_STRUCT(BingoTasksConfig, (), (StandardTasksRewardMultiplier, StandardTasksRewardBoosters, DifficultTasksRewardMultiplier,
     DifficultTasksRewardBoosters, StandardTasksInDayCount, DifficultTasksInDayCount, FirstTasks, StandardTemplates, DifficultTemplates))

@@ -14,7 +14,7 @@ REGISTER(NewLevelVIPPopupController);
 void NewLevelVIPPopupController::Initialize(const RewardItems& newReward)
 {
     NewLevelPopupController::Initialize(newReward);
-    sectors = GameContext::BingoConfig->ShopConfig.LevelUpVIPSectors;
+    sectors = GameContext::BingoConfig->Get<ShopConfig>().LevelUpVIPSectors;
     std::erase_if(sectors, [](auto& sector) { return sector.Multiplier <= 0; });
 }
 

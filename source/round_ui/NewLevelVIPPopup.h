@@ -1,5 +1,5 @@
 #pragma once
-#include "core/ShopConfig.h"
+#include "monetization/ShopConfig.h"
 #include "round_ui/NewLevelPopup.h"
 
 namespace bingo {

@@ -27,6 +27,19 @@ REGISTER(UpdatePopupController);
 REGISTER(RateUsPopupController);
 REGISTER(SupportPopupController);
 
+// When the player is asked whether he likes the fair.
+struct PopupsData {
+    void Initialize(const ITagConfigProvider& tags)
+    {
+        tags.Read("popups_rate_us_level", RateUsLevel);
+        tags.Read("popups_rate_us_frequency", RateUsLevelFrequency);
+        tags.Read("popups_ios_native_rate_us_level_stages", IOSNativeRateUsLevelStages);
+    }
+    int RateUsLevel = 0, RateUsLevelFrequency = 0;
+    std::vector<int> IOSNativeRateUsLevelStages;
+};
+REGISTER_SECTION(PopupsData)
+
 namespace {
 
 std::optional<std::string> TagOfGame(const std::string& start)
@@ -124,7 +137,7 @@ Task<bool> RateUsPopupController::ShowIfDue(CancelToken token)
 {
     auto player = Player::Instance();
     auto& statistic = player->Statistic();
-    auto& when = GameContext::BingoConfig->PopupsData;
+    auto& when = GameContext::BingoConfig->Get<PopupsData>();
     if(statistic.RateUsMissionComplete || player->Level() < std::max(statistic.RateUsPopupsLevel, when.RateUsLevel)) co_return false;
     auto popup = co_await Closed(ShowRateUsPopup(), token);
     if(!popup) co_return false;

@@ -70,10 +70,7 @@ void RewardView::Initialize(const RewardItems& reward)
 
 void RewardView::Initialize(const RewardDictionary& reward, int multiplier)
 {
-    using namespace RewardUtility;
-    RewardItems once{.Coins = GetCoins(reward), .Bingos = GetBingoChips(reward), .Powerups = GetPowerupsCount(reward), .ExtraTime = GetExtraTime(reward),
-        .Keys = GetKeys(reward), .MagicBalls = GetMagicBalls(reward), .DaubHints = GetDaubHints(reward), .AutoDaubs = GetAutoDaubs(reward),
-        .X2Xp = GetX2Xp(reward), .X2Puzzles = GetX2Puzzles(reward)};
+    auto once = RewardUtility::GetItems(reward);
     RewardItems all = once;
     while(--multiplier > 0) all.Add(once);
     Initialize(all);

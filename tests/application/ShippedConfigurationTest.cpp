@@ -18,13 +18,27 @@ TEST_F(ShippedConfiguration, ComesIntoForce)
     EXPECT_NO_THROW(New<BingoTagConfigChecker>()->Check(tags));
 }
 
-TEST_F(ShippedConfiguration, IsRefusedWithAMissingTag)
+TEST_F(ShippedConfiguration, IsRefusedWhenAFeatureCouldNotReadIt)
 {
-    tags.Tags.erase("rooms_config");
-    std::string error;
-    EXPECT_FALSE(New<BingoTagConfigChecker>()->CheckTagConfig(boost::json::serialize(tags.Tags), error));
-    EXPECT_NE(error.find("rooms_config"), std::string::npos) << error;
-    EXPECT_EQ(TakeComplaints().size(), 1u);
+    auto config = New<BingoConfig>();
+    config->Initialize(tags);
+    auto chips = config->PlayerConfig.InitBingos;
+    tags.Tags["init_bingos"] = 1;
+
+    for(auto [tag, value] : {std::pair("rooms_config", "null"), {"you_need_more_keys", R"([{"uiData": {"prefabData": 3}}])"},
+            {"you_need_more_keys", R"([{"product": {"Price": "keys_1", "Context": {"Reward": {"Keys": "many"}}}}])"},
+            {"quests", R"({"Quests": [{"Duration": "long"}]})"}, {"daily_tasks", R"({"StandardTemplates": 3})"}, {"od_oplconfig", R"(["nowhere"])"},
+            {"lc_CloseShop", R"({"cooldown": "short"})"}, {"price_policy", R"({"welcome": {"LevelDown": "nowhere"}})"}}) {
+        auto wrong = tags.Tags;
+        wrong[tag] = ParseJson(value);
+        std::string error;
+        EXPECT_FALSE(New<BingoTagConfigChecker>()->CheckTagConfig(boost::json::serialize(wrong), error)) << tag;
+        EXPECT_FALSE(error.empty());
+        EXPECT_EQ(TakeComplaints().size(), 1u);
+        if(tag != std::string("rooms_config")) continue;
+        EXPECT_THROW(config->Initialize(LocalTagConfigProvider(wrong)), std::exception);
+        EXPECT_EQ(config->PlayerConfig.InitBingos, chips); // all of it comes into force, or nothing
+    }
 }
 
 TEST_F(ShippedConfiguration, NamesOnlyWhatShipsWithIt)

@@ -213,7 +213,7 @@ TEST_F(Start, WhatComesWithAPurchaseIsStoredWithItAndCountedWhenItIsSeen)
     auto album = BingoAlbumManager::Instance()->GetActiveAlbum()->Name;
     auto coins = Player::Instance()->Coins();
     auto owned = stickers.GetAlbumStickersCount(album);
-    auto popup = ShowPurchaseSuccessfulPopup({.Coins = 1000}, "coins_1");
+    auto popup = ShowPurchaseSuccessfulPopup({{"Coins", 1000}}, "coins_1");
     auto bonus = Player::Instance()->Coins() - coins;
     EXPECT_GT(bonus, 0);
     EXPECT_GT(stickers.GetAlbumStickersCount(album), owned);

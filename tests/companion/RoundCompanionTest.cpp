@@ -7,6 +7,7 @@
 #include "core/TimeManager.h"
 #include "engine/Screen.h"
 #include "engine/Template.h"
+#include "monetization/ShopConfig.h"
 #include "round/ClassicRound.h"
 #include "round/IRoundOverExtension.h"
 #include "tests/model/Profile.h"
@@ -154,7 +155,7 @@ TEST_F(RoundCompanionTest, SellsOnlyToWhoSaysYes)
     Instantiate(Mould("test/popups"));
     LocalTagConfigProvider shipped(ReadShippedTagConfig());
     config.ApplicationConfig.Initialize(shipped);
-    config.ShopConfig.Initialize(shipped);
+    config.Get<ShopConfig>().Initialize(shipped);
     CompanionAssist magicBall(AssistFeature::MagicBallAutoArm, 1, 99);
     magicBall.CountUse(CompanionAssist::Mode::Demo);
     magicBall.Answer(true);

@@ -12,9 +12,10 @@ class ShopTest : public Profile {
 protected:
     ShopTest()
     {
-        shopConfig.BestSellers = {{{}, ParseJson(R"({"Price": "coins_1", "Context": {"Reward": {"Coins": 1000, "Keys": 2}}})").as_object()}};
-        shopConfig.ShopBeforePurchase.bingos = {{ParseJson(R"({"actionsData": [{"name": "Exchange", "context": {"CoinsPrice": 400, "Reward": {"Bingos": 30}}}]})").as_object(), {}}};
+        shopConfig.BestSellers = {Item(R"({"product": {"Price": "coins_1", "Context": {"Reward": {"Coins": 1000, "Keys": 2, "EliteSpins": 1, "Frame": "gold"}}}})")};
+        shopConfig.ShopBeforePurchase.bingos = {Item(R"({"uiData": {"actionsData": [{"name": "Exchange", "context": {"CoinsPrice": 400, "Reward": {"Bingos": 30}}}]}})")};
     }
+    static ShopItemData Item(std::string_view json) { return FromJson<ShopItemData>(json); }
     Held<Shop> Open(Held<Store> store = New<PracticeStore>()) { return New<Shop>(shopConfig, config.CardsConfig, player, store); }
 
     ShopConfig shopConfig;
@@ -34,6 +35,9 @@ TEST_F(ShopTest, WhatWasPaidForArrivesOnceWhateverHappens)
     Open()->HandOverOrders();
     EXPECT_EQ(player->Coins(), 1500);
     EXPECT_EQ(player->Keys(), 4);
+    EXPECT_EQ(player->DailyBonus().EliteSpins, 1);
+    EXPECT_EQ(player->Purchases().Frames, std::vector<std::string>{"gold"});
+    EXPECT_EQ(player->Statistic().BoughtCoinsForMoneyInCurrentRound, 1000);
 
     KillAndRestart();
     Open()->HandOverOrders();
@@ -61,11 +65,23 @@ TEST_F(ShopTest, CoinsBuyChipsWhileTheyLast)
 TEST_F(ShopTest, StarsBuyWhatTheyReachFor)
 {
     auto shop = Open();
-    ShopOffer offer{.product = "keys_for_stars", .title = "", .picture = "", .stars = 12, .reward = {.Keys = 3}, .stickerPack = ""};
+    ShopOffer offer{.product = "keys_for_stars", .title = "", .picture = "", .stars = 12, .reward = {{"Keys", 3}}};
     player->StickerInventory().Stars = 20;
     int keys = player->Keys();
     EXPECT_TRUE(shop->Exchange(offer));
     EXPECT_FALSE(shop->Exchange(offer));
     EXPECT_EQ(player->StickerInventory().Stars, 8);
     EXPECT_EQ(player->Keys(), keys + 3);
+}
+
+TEST_F(ShopTest, OneBrokenOrderHoldsUpNoOther)
+{
+    shopConfig.Shop.coins = {Item(R"({"product": {"Price": "coins_2", "Context": {"Reward": {"Coins": "a lot"}}}})")};
+    auto store = New<PracticeStore>();
+    for(auto product : {"coins_2", "coins_1"}) store->Buy(product).Forget();
+    Frames(2);
+    auto given = Open()->HandOverOrders();
+    EXPECT_EQ(player->Coins(), 1500);
+    EXPECT_EQ(store->Orders().size(), 1u); // it waits for a better configuration
+    EXPECT_EQ(TakeComplaints().size(), 1u);
 }

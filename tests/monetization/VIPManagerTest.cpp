@@ -1,5 +1,6 @@
 #include "monetization/VIPManager.h"
 #include "core/TimeManager.h"
+#include "monetization/ShopConfig.h"
 #include "tests/model/Profile.h"
 #include "ui/PopupsManager.h"
 
@@ -11,7 +12,7 @@ namespace {
 struct VIPManagerTest : Profile {
     VIPManagerTest()
     {
-        config.ShopConfig.PowerupsVIPRewards = {{"vip_week", 10}};
+        config.Get<ShopConfig>().PowerupsVIPRewards = {{"vip_week", 10}};
         flow->RegisterLobby(Scene::LobbyVIP, {});
         world.Create("Popups")->Add<PopupsManager>();
         club->Initialize(&config, flow);

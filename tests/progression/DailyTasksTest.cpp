@@ -1,5 +1,6 @@
 #include "progression/DailyTasksManager.h"
 #include "model/GameFlow.h"
+#include "model/RewardUtility.h"
 #include "round/ClassicRound.h"
 #include "round/ProgressRound.h"
 #include "round_ui/GameController.h"
@@ -46,7 +47,7 @@ TEST_F(DailyTasksTest, PayOnceAndWhereTheyCount)
 
     auto coins = player->Coins();
     for(int taps = 0; taps < 3; ++taps) tasks->Collect(0);
-    EXPECT_EQ(player->Coins(), coins + tasks->GetTaskReward(false).Coins);
+    EXPECT_EQ(player->Coins(), coins + RewardUtility::GetCoins(tasks->GetTaskReward(false)));
     EXPECT_EQ(tasks->ReadyCount(), 0);
 }
 
@@ -96,6 +97,6 @@ TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
         auto coins = player->Coins();
         Frames(1, TimeManager::GetTimeToNextLocalDay().TotalSeconds());
         Pass(10);
-        EXPECT_EQ(player->Coins(), coins + tasks->GetTaskReward(false).Coins);
+        EXPECT_EQ(player->Coins(), coins + RewardUtility::GetCoins(tasks->GetTaskReward(false)));
     }
 }

@@ -1,7 +1,9 @@
 #include "content/ScenesManager.h"
 #include "model/GameFlow.h"
+#include "model/RewardUtility.h"
 #include "progression/QuestManager.h"
 #include "tests/progression/ShippedGame.h"
+#include "tests/support/Tags.h"
 
 using namespace bingo;
 
@@ -53,19 +55,19 @@ struct QuestTest : ShippedGame {
 
 TEST_F(QuestTest, EverySectionIsPaidOnceAndTheWholeWayMore)
 {
-    auto section = quests->SectionReward(), whole = quests->QuestCompleteReward();
-    EXPECT_GT(whole.Coins, section.Coins);
-    EXPECT_TRUE(quests->ProcessTaskCompletion().reward.IsEmpty());
+    int section = RewardUtility::GetCoins(quests->SectionReward()), whole = RewardUtility::GetCoins(quests->QuestCompleteReward());
+    EXPECT_GT(whole, section);
+    EXPECT_TRUE(quests->ProcessTaskCompletion().reward.empty());
 
     auto coins = player->Coins();
     Complete(1);
     for(int visits = 0; visits < 2; ++visits) quests->ProcessTaskCompletion();
-    EXPECT_EQ(player->Coins(), coins + section.Coins);
+    EXPECT_EQ(player->Coins(), coins + section);
 
     auto former = quests->QuestName();
     Complete(4);
     EXPECT_TRUE(quests->ProcessTaskCompletion().now.IsCompleted());
-    EXPECT_EQ(player->Coins(), coins + section.Coins + whole.Coins);
+    EXPECT_EQ(player->Coins(), coins + section + whole);
     EXPECT_TRUE(quests->HasActiveQuest()); // the next one
     EXPECT_NE(quests->QuestName(), former);
     EXPECT_EQ(quests->Board().AllStars(), 0);
@@ -97,16 +99,15 @@ TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
 TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
 {
     EXPECT_TRUE(rooms->QuestGames().empty());
-    config->QuestsConfig = ParseJson(R"({"Quests": [{"Name": "Snow", "Duration": 1, "QuestGames": [{"Name": "igloo", "Portal": {"Url": "igloo.zip"}}],
-        "QuestRooms": [[{"RoomName": "igloo", "QuestTaskTemplates": [{"Name": "PlayXRounds", "NeededValue": 1}]}]]}]})").as_object();
-    config->GamesServer = "https://rooms.test/";
+    config->Get<QuestsConfig>().Initialize(Tags(R"({"games_server": "https://rooms.test/", "quests": {"Quests": [{"Name": "Snow", "Duration": 1, "QuestGames": [{"Name": "igloo", "Portal": {"Url": "igloo.zip"}}],
+        "QuestRooms": [[{"RoomName": "igloo", "QuestTaskTemplates": [{"Name": "PlayXRounds", "NeededValue": 1}]}]]}]}})"));
     quests->SetConfig(config); // it doesn't know the quest that ran
     TakeComplaints();
     EXPECT_EQ(quests->QuestName(), "Snow");
     ASSERT_TRUE(quests->GetRoom({0, 0}));
     EXPECT_EQ(quests->GetRoom({0, 0})->Portal.Url, "https://rooms.test/igloo.zip");
 
-    config->QuestsConfig = ParseJson(R"({"Quests": [{"Name": "Sun", "Duration": 1}]})").as_object();
+    config->Get<QuestsConfig>().Initialize(Tags(R"({"quests": {"Quests": [{"Name": "Sun", "Duration": 1}]}})"));
     quests->SetConfig(config);
     TakeComplaints();
     EXPECT_TRUE(rooms->QuestGames().empty());
@@ -116,8 +117,7 @@ TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
 // What the game ships with can be played: its rooms are there, and each of its tasks is counted.
 TEST_F(QuestTest, TheShippedQuestsHaveRoomsAndTasksThatCount)
 {
-    QuestsConfig shipped;
-    ReadJson(boost::json::value(config->QuestsConfig), shipped);
+    auto& shipped = config->Get<QuestsConfig>();
     std::set<std::string> known;
     for(auto& game : LocalTagConfigProvider(ReadShippedTagConfig()).GetObjectByTag<boost::json::array>("games_exotic_bingo")) known.emplace(game.at("Name").as_string());
     ASSERT_FALSE(shipped.Quests.empty());

@@ -130,7 +130,7 @@ TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
 
 TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
 {
-    config.ShopConfig.LevelUpVIPSectors = {{"bonus", 0, 1}, {"half", 1.5f, 1}};
+    config.Get<ShopConfig>().LevelUpVIPSectors = {{"bonus", 0, 1}, {"half", 1.5f, 1}};
     PopupsManager::Instance()->SetCurrentMode(XPMode::VIP);
     auto coins = player->Coins();
     auto popup = As<NewLevelVIPPopupController>(ShowLevelUpPopup({.Coins = 101, .Bingos = 10}));

@@ -1,4 +1,4 @@
-#include "monetization/OfferRecords.h"
+#include "core/OfferRecords.h"
 
 namespace bingo {
 

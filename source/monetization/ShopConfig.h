@@ -1,22 +1,13 @@
 #pragma once
-#include "core/AssetBundleObject.h"
-#include "core/RewardItems.h"
+#include "core/OfferRecords.h"
 
 namespace bingo {
 
 class ITagConfigProvider;
 
-// One item of a shop: how it is shown, and the product that it sells with its reward. The offers read both.
-struct ShopItemData {
-    boost::json::object uiData, product;
-};
-BOOST_DESCRIBE_STRUCT(ShopItemData, (), (uiData, product))
-
 struct ShopItems {
     std::string title;
     std::vector<ShopItemData> coins, bingos, powerups, daubHints, autoDaubs, keys, extraTime, magicBalls, x2Puzzles, x2Xp, subscriptions;
-
-    std::vector<const ShopItemData*> All() const; // without magic balls and the doublers
 };
 BOOST_DESCRIBE_STRUCT(ShopItems, (), (title, coins, bingos, powerups, daubHints, autoDaubs, keys, extraTime, magicBalls, x2Puzzles, x2Xp, subscriptions))
 
@@ -38,19 +29,8 @@ public:
     std::vector<Sector> PurchaseSuccessfulSectors, LevelUpVIPSectors;
     std::vector<ShopItemData> YouNeedMoreBingoChips, YouNeedMoreKeys, YouNeedMoreExtraTime, BestSellers;
     boost::json::object IOSPromotingPurchases;
-};
 
-class DailyBonusConfig {
-public:
-    static constexpr int Days = 28;
-    void Initialize(const ITagConfigProvider& tags);
-    void SetServer(const std::string& server) { Bundle.SetServer(server); }
-
-    std::vector<RewardItems> BonusWheel, BonusWheelVIP, BonusWheelElite;
-    float TimeRequestTimeout = 0;
-    std::vector<std::string> DailyBonusStickerPackByDay; // from Sunday on
-    std::vector<RewardItems> DailyBonuses;
-    AssetBundleObject Bundle;
+    std::vector<const ShopItemData*> All() const; // of all shelves, small and large
 };
 
 }

@@ -1,5 +1,5 @@
 #include "engine/Json.h"
-#include "monetization/OfferRecords.h"
+#include "core/OfferRecords.h"
 #include "monetization/PurchaseSource.h"
 #include "monetization/ScenarioLocation.h"
 #include "monetization/ShopTab.h"

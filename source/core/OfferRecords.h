@@ -56,6 +56,13 @@ struct OfferProduct {
 };
 BOOST_DESCRIBE_STRUCT(OfferProduct, (), (Price, OldPrice, State, Layout, IsSmartOffer, Context))
 
+// One item of a shop: how it is shown and what it does, and the product that it sells.
+struct ShopItemData {
+    OfferUIData uiData;
+    OfferProduct product;
+};
+BOOST_DESCRIBE_STRUCT(ShopItemData, (), (uiData, product))
+
 // One step of the price policy. Times are seconds.
 struct PriceState {
     std::int64_t Showtime = 0;

@@ -1,16 +1,13 @@
-#include "core/ShopConfig.h"
+#include "monetization/ShopConfig.h"
+#include "core/BingoConfig.h"
 #include "core/ITagConfigProvider.h"
 #include "core/MathUtility.h"
+#include "model/RewardUtility.h"
+#include "monetization/Shop.h"
 
 namespace bingo {
 
-std::vector<const ShopItemData*> ShopItems::All() const
-{
-    std::vector<const ShopItemData*> all;
-    for(auto category : {&coins, &bingos, &powerups, &daubHints, &autoDaubs, &keys, &extraTime, &subscriptions})
-        for(auto& item : *category) all.push_back(&item);
-    return all;
-}
+REGISTER_SECTION(ShopConfig)
 
 const Sector& Sector::GetSector(const std::vector<Sector>& sectors)
 {
@@ -33,18 +30,18 @@ void ShopConfig::Initialize(const ITagConfigProvider& tags)
     tags.Read("you_need_more_keys", YouNeedMoreKeys);
     tags.Read("you_need_more_extra_time", YouNeedMoreExtraTime);
     tags.Read("best_sellers", BestSellers);
+    for(auto item : All()) RewardUtility::Check(ShopOffer::Read(*item).reward);
 }
 
-void DailyBonusConfig::Initialize(const ITagConfigProvider& tags)
+std::vector<const ShopItemData*> ShopConfig::All() const
 {
-    tags.Read("daily_bonus_wheel", BonusWheel);
-    tags.Read("daily_bonus_wheel_vip", BonusWheelVIP);
-    tags.Read("daily_bonus_wheel_elite", BonusWheelElite);
-    tags.Read("daily_bonus_time_request_timeout", TimeRequestTimeout);
-    tags.Read("daily_bonus_sticker_pack_by_day", DailyBonusStickerPackByDay);
-    tags.Read("daily_bonuses", DailyBonuses);
-    if(DailyBonuses.size() != Days) throw std::runtime_error(fmt::format("DailyBonuses.Length != {}", Days));
-    tags.Read("daily_bonus_bundle", Bundle);
+    std::vector<const std::vector<ShopItemData>*> shelves{&BestSellers, &YouNeedMoreBingoChips, &YouNeedMoreKeys, &YouNeedMoreExtraTime};
+    for(auto items : {&ShopBeforePurchase, &Shop})
+        for(auto shelf : {&items->coins, &items->bingos, &items->powerups, &items->daubHints, &items->autoDaubs, &items->keys, &items->extraTime,
+                &items->magicBalls, &items->x2Puzzles, &items->x2Xp, &items->subscriptions}) shelves.push_back(shelf);
+    std::vector<const ShopItemData*> all;
+    for(auto shelf : shelves) for(auto& item : *shelf) all.push_back(&item);
+    return all;
 }
 
 }
