@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "analytics/AnrManager.h"
 #include "analytics/CloudMessagingManager.h"
+#include "backend/FacebookManager.h"
 #include "backend/PlayFabManager.h"
 #include "companion/AICompanionManager.h"
 #include "content/BundleKeepers.h"
@@ -83,6 +84,13 @@ void ApplicationManager::StartCompanion()
     AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive, lastPrivacyData.HasValidPublisherConsent());
 }
 
+// The social network can be shut from afar.
+void ApplicationManager::OnRemoteValuesActivated()
+{
+    auto mode = managers.ResourcesManager->Provider().TryGetValueFromFirebase("facebook_current_mode").value_or("");
+    FacebookManager::SetIsDisabled(mode.find("disabled") != std::string::npos || mode.find('0') != std::string::npos);
+}
+
 // ---- A new configuration holds at once. Only a round ends by the rules with which it began: who is in a room gets what is
 // new when he is back.
 
@@ -121,7 +129,6 @@ void ApplicationManager::UpdateTags()
     flagsBundleKeeper->Refresh();
     managers.PaymentManager->InterruptedTransactionTimeOut = settings.InterruptedTransactionTimeOut;
     managers.QuestManager->SetConfig(config);
-    managers.PlayFabManager->SetConfig(config);
     rooms->ClearProgressForUnavailableGames();
 }
 

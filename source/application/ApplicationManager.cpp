@@ -4,6 +4,7 @@
 #include "analytics/CloudMessagingManager.h"
 #include "application/BingoTagConfigChecker.h"
 #include "application/WelcomeBackRewardManager.h"
+#include "backend/FacebookManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "content/ImageLoader.h"
@@ -51,6 +52,7 @@ void ApplicationManager::Initialize()
     preferences.NotSaved.Add(this, &ApplicationManager::OnNotSaved);
     CreateConfig();
     managers.ResourcesManager->Changed.Add(this, &ApplicationManager::OnConfigurationChanged);
+    managers.ResourcesManager->Provider().FirebaseActivated.Add(this, &ApplicationManager::OnRemoteValuesActivated);
     managers.ScenesManager->LevelLoaded.Add(this, &ApplicationManager::OnLevelLoaded);
     player->Initialize(*config, managers.ResourcesManager->Provider().LoadedConfigData().has_value());
 }
@@ -107,7 +109,8 @@ Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyD
         cloudMessaging->Start();
     }
     InitializePaymentSystem();
-    managers.PlayFabManager->Initialize();
+    FacebookManager::Init(modes.playfabMode);
+    managers.PlayFabManager->Initialize(modes.playfabMode);
     InitializeAnalytic();
     TutorialController::Instance()->Initialize();
     StartCompanion();

@@ -60,6 +60,7 @@ private:
     void SetCanPause(bool value);
     void OnConfigurationChanged();
     void OnLevelLoaded();
+    void OnRemoteValuesActivated();
     void UpdateTags();
     bool CanUpdatePlayerBalance() const;
     Task<> AskForRestart();

@@ -15,7 +15,9 @@ void WelcomeBackRewardManager::Start()
 
 void WelcomeBackRewardManager::OnInactivityTimeChecking()
 {
-    bool wasAway = TimeManager::UnixTime() - Player::Instance()->LastActivityDateUtc().ToUnixTime() > settings.MinInactivityTime;
+    auto& player = *Player::Instance();
+    auto last = std::exchange(wasChecked, true) ? player.LastActivityDateUtc() : player.FormerActivityDateUtc();
+    bool wasAway = TimeManager::UnixTime() - last.ToUnixTime() > settings.MinInactivityTime;
     if(wasAway && !std::exchange(processing, true)) Welcome().Forget();
 }
 

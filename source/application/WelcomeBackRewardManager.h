@@ -17,7 +17,7 @@ private:
     Task<> Welcome();
 
     WelcomeBackSettings settings;
-    bool started = false, processing = false;
+    bool started = false, wasChecked = false, processing = false;
 };
 
 }

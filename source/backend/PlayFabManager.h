@@ -1,32 +1,108 @@
 #pragma once
+#include "backend/FriendData.h"
+#include "backend/PlayerListener.h"
+#include "backend/SignIn.h"
 #include "core/Singleton.h"
 #include "core/TimeManager.h"
 
 namespace bingo {
 
 class BingoConfig;
+struct AddFriendResponseDto;
+struct GiftItemDTO;
+struct PlayingHabits;
 
-// Another player, as everybody may see him.
-struct PlayFabUser {
-    std::string Avatar, Country, Frame;
-};
-
-// The session with the game's server. There is none yet: it is never connected, and everything goes by the device's own
-// clock and profile.
+// The session with the game's server. The player is signed in without noticing it, his profile is kept on both sides, and
+// other players are found here. Whatever goes wrong ends in "offline": the game goes on, and the session tries again by
+// itself. Nobody has to wait for it: what can't be answered now is answered with nothing.
 class PlayFabManager : public Singleton<PlayFabManager>, public IServerTime {
 public:
-    // Takes the player out of the first scene, into the lobby.
-    void Initialize();
-    void SetConfig(Ref<BingoConfig>) {}
-    void SetCanPauseGame(bool) {} // false: nothing may come between the player and his game now
+    // ---- Its life. Without the server, the game begins at once.
+    void Initialize(PlayfabMode mode);
+    static void SetServer(Held<GameServer> value) { otherServer = value; } // from the next start on, in place of the one on this machine
+    void SetCanPauseGame(bool value); // false: nothing may come between the player and his game now
+    Event<> Connected;                // each time that it comes online
+    bool IsConnected() const override { return isConnected; }
 
-    Event<> Connected;
-    bool IsConnected() const override { return false; }
-    std::vector<PlayFabUser> LastUsers() const { return {}; } // near the player in the ranking
-    std::string PlayFabId() const { return ""; } // of the signed-in player
-    void TrySendChanges() {} // of the profile
-    Task<> DeleteAccount(); // the player's, with all that this device knows of him; nothing is stored any more in this run
-    Task<std::optional<DateTime>> GetTime() override { return Done(std::optional<DateTime>()); }
+    // ---- The player
+    std::string PlayFabId() const; // by which his friends find him
+    const PlayFabLoginData* GetLoginData() const { return login ? &*login : nullptr; } // none while nobody is signed in
+    bool TrySendChanges();         // of his profile; false while offline
+    void UpdateStatistic(const PlayingHabits& statistic);
+    void SetDisplayName(const std::string& name);
+    Task<std::optional<DateTime>> GetTime() override;
+
+    // ---- Other players
+    const std::vector<User>& LastUsers() const { return lastUsers; } // near him in the ranking
+    void UpdateUsers(int count);
+    struct ProfileAnswer {
+        std::optional<FriendData> Friend;
+        bool IsWrongUserId = false; // nobody has it
+    };
+    Task<ProfileAnswer> GetPlayerProfile(std::string playFabId, std::vector<GameServer::Error> ignoreCodes = {});
+    Task<std::optional<PlayerData>> GetFriendInfo(std::string playFabId); // what he lets others see
+    Task<std::optional<std::vector<FriendData>>> GetFriendsList();
+    Task<std::optional<AddFriendResponseDto>> AddFriend(std::string friendId);
+    Task<bool> SetFriendTags(std::string friendId, std::vector<std::string> tags); // all of them
+
+    // ---- Gifts
+    Task<std::optional<std::vector<GameServer::ItemInstance>>> GetUserInventory();
+    Task<bool> SendGifts(std::vector<std::string> friends, std::string itemId, std::string senderName);
+    Task<bool> ClaimGifts(std::vector<GiftItemDTO> gifts, std::string senderName);
+
+    // ---- Accounts elsewhere. Offline, he is told that there is no connection.
+    void FacebookLogin();
+    void FacebookLogout(); // asks him first
+    void SignInWithApple();
+    Task<bool> DeleteAccount(); // with all that this device knows of him; nothing is stored any more in this run
+
+protected:
+    void Update() override;
+
+private:
+    // ---- The session, from one sign-in to the next
+    void Open();
+    Task<> Run();
+    Task<> Connect(SignInWish wish);
+    Task<PlayFabPlayerConverter::Containers> Lock(std::string lastToken);
+    Task<> Synchronise(PlayFabPlayerConverter::Containers small);
+    Task<> Listen();
+    Task<bool> AskToPlayHere(ResponseDto holder);
+    Task<> StayOffline();
+    void Disconnect();
+    void SignInAgain(SignInWish wish);
+    Held<RequestQueue> NewQueue(const std::string& state) const;
+    void CheckFirstSynchronisation();
+    static constexpr int MostUsers = 99;
+    static void StartGameIfNotStarted();
+    static Task<> ReloadGame();
+
+    template<class T> Task<std::optional<T>> Ask(std::string name, Dictionary about, std::function<Task<T>(GameServer&)> send);
+    template<class Request> Task<bool> Tell(std::string function, Request request);
+    Task<> SendDisplayName(std::string name);
+    Task<> FindUsers(int count);
+    bool IsOnlineOrSayNo() const;
+    Task<> SignInToLeave();
+    Task<> AskToLogOut();
+
+    Ref<Player> player;
+    Ref<const BingoConfig> config;
+    static inline Held<GameServer> otherServer;
+    Held<GameServer> server;
+    PlayfabMode mode = PlayfabMode::Disabled;
+    PlayFabPlayerConverter converter;
+    LoginTimeout timeout;
+
+    std::unique_ptr<CancelSource> attempt; // to be online
+    std::optional<SignInWish> next;        // how the player wants to sign in now
+    std::optional<PlayFabLoginData> login;
+    Held<RequestQueue> requests; // of a player who has signed in
+    Held<PlayerListener> listener;
+    Event<> canPauseGameChanged;
+    bool canPauseGame = false, isConnected = false, isOver = false;
+    int failures = 0;                   // in a row
+    std::optional<double> onlineSince; // real time
+    std::vector<User> lastUsers;
 
     BOOST_DESCRIBE_CLASS(PlayFabManager, (Component), (), (), ())
 };

@@ -1,5 +1,6 @@
 #include "lobby/UnlockPopups.h"
 #include "analytics/Analytic.h"
+#include "backend/PlayFabManager.h"
 #include "core/AudioManager.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
@@ -61,6 +62,7 @@ Task<bool> UnlockRoomWithKeys(Held<Game> game, int keysCountToUnlock, CancelToke
     }
     if(!co_await IsConfirmed(ShowUnlockRoomWithKeys(game, keysCountToUnlock), token)) co_return false;
     if(!player.UnlockGame(game->Name, keysCountToUnlock)) co_return false;
+    PlayFabManager::Instance()->TrySendChanges();
     if(auto shown = GameContext::GameFlow->GetGameByName(game->Name)) shown->OnGameUnlockedChanged(); // a new configuration may have come meanwhile
     ShowUnlockSuccessful(game);
     co_return true;

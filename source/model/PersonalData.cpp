@@ -31,6 +31,13 @@ bool PersonalData::GenerateName()
     return true;
 }
 
+void PersonalData::AddDevice(const std::string& id)
+{
+    if(std::ranges::find(Devices, id) != Devices.end()) return;
+    Devices.push_back(id);
+    OnChanged();
+}
+
 void PersonalData::SetTagConfig(const std::string& description, const std::string& fileName)
 {
     auto before = Stored();

@@ -35,6 +35,7 @@ public:
     bool GenerateAvatar(const ImagesConfiguration& images); // these two announce nothing
     bool GenerateName();
 
+    void AddDevice(const std::string& id);
     void SetTagConfig(const std::string& description, const std::string& fileName);
 };
 

@@ -30,6 +30,7 @@ void Player::Initialize(const BingoConfig& newConfig, bool remoteConfig)
     config = &newConfig;
     if(PlayerStorage::Exists()) LoadUser();
     else CreateNewUser(remoteConfig);
+    formerActivity = data->LastActivityDateUtc;
     if(coinsToAdd > 0) AddCoins(std::exchange(coinsToAdd, 0), TransactionContext::Initialization, false);
     AnalyticEventsHelper::SendLaunchNumberAnalytic(data->Statistic.LaunchNumber);
     initialized = true;

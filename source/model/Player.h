@@ -64,6 +64,7 @@ public:
     void SetDataVersion(std::uint64_t value);
     std::uint64_t FileVersion() const { return Data().FileVersion; }
     DateTime LastActivityDateUtc() const { return Data().LastActivityDateUtc; }
+    DateTime FormerActivityDateUtc() const { return formerActivity; } // before this start; each save since then counts as activity
 
     // ---- Balances. "Context" says where a thing came from, for the analytics. A setter never goes below 0.
     std::int64_t Coins() const { return Data().Coins; }
@@ -158,6 +159,7 @@ private:
 
     std::unique_ptr<PlayerData> data;
     Ref<const BingoConfig> config;
+    DateTime formerActivity;
     std::int64_t coinsToAdd = 0; // granted before there was a profile
     bool initialized = false, ignoreChanges = false;
     XPMode experienceMode = XPMode::Classic;

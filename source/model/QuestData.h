@@ -44,6 +44,10 @@ BOOST_DESCRIBE_STRUCT(QuestDataFields, (), (ActiveQuestProgress, QuestsUsage))
 // The timed quest that the player is in, and those he knows already.
 class QuestData : public ProfileRecord<QuestDataFields> {
 public:
+    QuestData() = default;
+    QuestData(const QuestData&) = default;
+    QuestData& operator=(const QuestData& other) { SetValues(other); return *this; }
+
     // A progress without its quest's name or board came broken from a store or a server: it is dropped, with a report.
     void SetValues(const QuestDataFields& other);
 };

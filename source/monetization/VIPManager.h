@@ -21,6 +21,7 @@ public:
     bool IsGameSupportVIP() const;
     bool InVIPClub() const;
     void SetXpMode(XPMode mode); // levels and popups follow it
+    void CalculateMode() { SetXpMode(InVIPClub() ? XPMode::VIP : XPMode::Classic); } // a member comes into the club's lobby first
 
     void AddManualSubscription(DateTime expireTime); // given; a longer one stays
     void AddPurchasedSubscription(const std::string& productId, TimeSpan duration); // after what still runs

@@ -28,11 +28,11 @@ std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfi
     GameContext::CurrentGamePlayerCount = -1; // the next round has others
     std::vector<std::shared_ptr<UserData>> seats;
     if(count <= 0) return seats;
-    auto known = PlayFabManager::Instance() ? PlayFabManager::Instance()->LastUsers() : std::vector<PlayFabUser>();
+    auto known = PlayFabManager::Instance() ? PlayFabManager::Instance()->LastUsers() : std::vector<User>();
     if(!allKnown && known.size() > std::size_t(count)) known.resize(std::size_t(count));
     auto called = names;
     MathUtility::ShuffleNumbers(called);
-    auto seat = [&](const PlayFabUser& user, bool hasDefaultAvatar) {
+    auto seat = [&](const User& user, bool hasDefaultAvatar) {
         seats.push_back(std::make_shared<UserData>(UserData{called[seats.size() % called.size()], user.Country, user.Avatar, user.Frame, hasDefaultAvatar, false, {}}));
     };
     auto defaultImage = engine::Format(config.ImagesConfiguration.defaultImageUrlTemplate, {""});

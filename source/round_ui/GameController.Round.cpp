@@ -1,4 +1,5 @@
 #include "analytics/Analytic.h"
+#include "backend/PlayFabManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -213,6 +214,7 @@ void GameController::OnFinished(bool showRoundOver)
     showsRoundOver = showRoundOver;
     ui->StopRound();
     player->Statistic().AddRoundStatistic(roundStatistic.Get());
+    if(roundStatistic) PlayFabManager::Instance()->UpdateStatistic(player->Statistic());
     roundStatistic = nullptr;
     if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnResumeClick(); // no card can be lost any more
     roundEnded.Set();

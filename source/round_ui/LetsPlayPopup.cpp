@@ -1,5 +1,6 @@
 #include "round_ui/LetsPlayPopup.h"
 #include "analytics/Vocabulary.h"
+#include "backend/PlayFabManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -39,6 +40,7 @@ void LetsPlayPopupController::Initialize(Ref<Game> newGame, const BingoConfig& n
     player = Player::Instance();
     config = &newConfig;
     usersCount = CountUsers(*game);
+    if(auto session = PlayFabManager::Instance()) session->UpdateUsers(usersCount); // while he chooses his cards
     std::optional<SpecialPatternData> pattern;
     if(!game->SpecialPattern.IsEmpty()) pattern = {player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount};
     View()->Initialize(game, *config, pattern, config->EventsConfig.GetGameEventForGame(game->Name));

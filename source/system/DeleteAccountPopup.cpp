@@ -6,6 +6,7 @@
 #include "engine/Class.h"
 #include "engine/Format.h"
 #include "engine/Tween.h"
+#include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -44,8 +45,11 @@ void DeleteAccountPopupController::OnDeleteClick() { Delete().Forget(); }
 
 Task<> DeleteAccountPopupController::Delete()
 {
-    co_await PlayFabManager::Instance()->DeleteAccount();
-    Analytic::SendEvent("delete_account_success");
+    LoadingScreen::Show("DELETE_ACCOUNT");
+    bool isGone = co_await PlayFabManager::Instance()->DeleteAccount();
+    LoadingScreen::Hide("DELETE_ACCOUNT");
+    Analytic::SendEvent(isGone ? "delete_account_success" : "delete_account_failed");
+    if(!isGone) co_return; // he can try again
     HideInternal(true);
     co_await Closed(ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit", "Deletion Successful", ""));
     ApplicationManager::Instance()->QuitWithDelay();

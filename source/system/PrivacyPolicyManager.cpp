@@ -166,13 +166,14 @@ void PrivacyPolicyManager::OpenPage(const std::string& tag, const std::string& h
 
 void PrivacyPolicyManager::CheckConfigVersion(int playerPrivacyPolicyVersion)
 {
-    if(playerPrivacyPolicyVersion < GetPrivacyPolicyVersion()) AskForUpdatedPolicy().Forget();
+    if(playerPrivacyPolicyVersion < GetPrivacyPolicyVersion() && !std::exchange(isAskingForPolicy, true)) AskForUpdatedPolicy().Forget();
 }
 
 Task<> PrivacyPolicyManager::AskForUpdatedPolicy()
 {
     Analytic::SendEvent("privacy_policy_update_show");
     bool isAccepted = co_await IsConfirmed(ShowTermsAndPrivacyUpdatePopup(), DestroyToken());
+    isAskingForPolicy = false;
     if(!isAccepted) co_return; // he has gone another way, and is asked again
     AcceptPolicy();
     PrivacyPolicyUpdated();

@@ -61,6 +61,7 @@ private:
     Held<FileConsents> fileConsents;
     ApplicationModes applicationMode;
     Held<UmpConsentManager> umpConsentManager;
+    bool isAskingForPolicy = false;
 
     BOOST_DESCRIBE_CLASS(PrivacyPolicyManager, (Component), (), (), ())
 };

@@ -1,5 +1,8 @@
 #include "system/SettingsPopup.h"
 #include "analytics/Analytic.h"
+#include "backend/FacebookManager.h"
+#include "backend/PlayFabManager.h"
+#include "backend/SignInWithAppleManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
@@ -54,6 +57,7 @@ void SettingsPopupController::OnCreated()
     version->SetText(fmt::format("{} {}", game.applicationNameForDialogs, game.applicationVersion));
     privacyOptionsButton->SetActive(PrivacyPolicyManager::Instance()->IsConsentFormApplicable());
     ShowPlayer();
+    ShowAccounts();
     tabs->Shown.Add(this, &SettingsPopupController::ShowPage);
     tabs->Show(0);
 }
@@ -123,6 +127,33 @@ Task<> SettingsPopupController::ChooseCountry()
 {
     co_await SelectCountryPopupController::AskPlayer(DestroyToken());
     ShowPlayer();
+}
+
+// Where the player can sign in, beside this device. The rows move together when they are many.
+void SettingsPopupController::ShowAccounts()
+{
+    constexpr float RowHeight = 160, PageHeight = 880;
+    auto player = Player::Instance();
+    auto login = PlayFabManager::Instance()->GetLoginData();
+    bool hasFacebook = FacebookManager::IsAvailable(), isInFacebook = hasFacebook && player->ConnectedToFacebook();
+    bool hasAppleId = SignInWithAppleManager::Instance()->IsSignInWithAppleAvailable() && !(login && login->LoginWithAppleId);
+    facebookButton->SetActive(hasFacebook);
+    facebookAction->SetText(isInFacebook ? "Sign out" : "Sign in");
+    appleIdButton->SetActive(hasAppleId && !isInFacebook);
+    account->SetCell(0, std::min(RowHeight, PageHeight / float(account->GetChildList().size())));
+}
+
+void SettingsPopupController::OnFacebookClick()
+{
+    HideInternal(true);
+    auto session = PlayFabManager::Instance();
+    Player::Instance()->ConnectedToFacebook() ? session->FacebookLogout() : session->FacebookLogin();
+}
+
+void SettingsPopupController::OnAppleIdClick()
+{
+    HideInternal(true);
+    PlayFabManager::Instance()->SignInWithApple();
 }
 
 void SettingsPopupController::OnRestorePurchasesClick()

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Grid.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "engine/Toggle.h"
@@ -22,6 +23,8 @@ public:
 
     void OnProfileClick();
     void OnCountryClick() { ChooseCountry().Forget(); }
+    void OnFacebookClick(); // in or out
+    void OnAppleIdClick();
     void OnRestorePurchasesClick();
     void OnDeleteAccountClick();
 
@@ -37,6 +40,7 @@ protected:
 private:
     void ShowPage(int page);
     void ShowPlayer();
+    void ShowAccounts();
     Task<> ChooseSpeed();
     Task<> ChooseCountry();
 
@@ -45,11 +49,14 @@ private:
     Ref<Toggle> music, sound, voice, rhymes;
     Ref<Label> speedName, playerName, level, country, version, wayOutLabel;
     Ref<Sprite> flag;
-    Ref<SceneObject> wayOutButton, privacyOptionsButton;
+    Ref<SceneObject> wayOutButton, privacyOptionsButton, facebookButton, appleIdButton;
+    Ref<Grid> account;
+    Ref<Label> facebookAction;
 
     BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController), (OnWayOutClick, OnSwitched, OnGameSpeedClick, OnProfileClick, OnCountryClick,
-        OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
-        (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton))
+        OnFacebookClick, OnAppleIdClick, OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
+        (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton,
+        facebookButton, appleIdButton, account, facebookAction))
 };
 Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = ""); // with a way out, it has a button of these words
 

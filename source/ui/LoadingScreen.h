@@ -17,11 +17,14 @@ public:
     static void Show(const std::string& source);
     static void Hide(const std::string& source);
 
+    void ShowPopupSplash() { popupView->SetActive(true); }
+    void HidePopupSplash() { popupView->SetActive(false); }
     void ShowWaitView(const std::string& context); // one switch, not counted
     void HideWaitView();
 
     void SetConfig(const ApplicationConfig& config);
     bool IsShowing() const { return isShowing; }
+    double StartShowingTime() const { return startShowingTime; } // game time
 
 protected:
     void UniqueAwake() override;

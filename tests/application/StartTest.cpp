@@ -1,4 +1,5 @@
 #include "application/ApplicationManager.h"
+#include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "content/ScenesManager.h"
 #include "core/AndroidLowResourcesDeviceDetector.h"
@@ -45,6 +46,13 @@ struct Start : Stage {
     static Ref<ApplicationManager> Application() { return ApplicationManager::Instance(); }
 };
 
+// With the server, and without it.
+struct BothRoads : Start, testing::WithParamInterface<bool> {
+    BothRoads() { Files::Write(folder / "settings.json", HasServer() ? R"({"GAME_SERVER": "on"})" : R"({"GAME_SERVER": "off"})"); }
+    static bool HasServer() { return GetParam(); }
+};
+INSTANTIATE_TEST_SUITE_P(Start, BothRoads, testing::Bool(), [](auto& road) { return road.param ? "WithServer" : "Alone"; });
+
 struct Sessions : Object {
     int starts = 0, ends = 0;
     void OnStart() { ++starts; }
@@ -53,7 +61,7 @@ struct Sessions : Object {
 
 }
 
-TEST_F(Start, MakesEveryManagerOnceAndTheSessionLastsAsLongAsTheGame)
+TEST_P(BothRoads, MakesEveryManagerOnceAndTheSessionLastsAsLongAsTheGame)
 {
     StartGame();
     Frames(1);
@@ -61,7 +69,9 @@ TEST_F(Start, MakesEveryManagerOnceAndTheSessionLastsAsLongAsTheGame)
     Application()->SessionEnd.Add(sessions.Get(), &Sessions::OnEnd);
     ASSERT_TRUE(IsInLobby());
     auto player = Player::Instance();
-    EXPECT_EQ(Application()->Mode().playfabMode, PlayfabMode::Disabled);
+    EXPECT_EQ(Application()->Mode().playfabMode, HasServer() ? PlayfabMode::Enabled : PlayfabMode::Disabled);
+    Pass(1);
+    EXPECT_EQ(PlayFabManager::Instance()->IsConnected(), HasServer());
 
     Application()->SessionStart.Add(sessions.Get(), &Sessions::OnStart);
     Application()->Initialize();
@@ -128,7 +138,7 @@ TEST_F(Start, AFullDiskLosesNothingAndSaysSo)
     EXPECT_EQ(Player::Instance()->Coins(), coins);
 }
 
-TEST_F(Start, WaitsForThePlayersConsentAndHoldsToIt)
+TEST_P(BothRoads, WaitsForThePlayersConsentAndHoldsToIt)
 {
     world.LoadScene("Start").Forget();
     EXPECT_FALSE(IsInLobby(120)); // he has been asked, and hasn't answered
@@ -154,7 +164,7 @@ TEST_F(Start, EachServiceHasItsSwitch)
     EXPECT_EQ(modes.notificationsMode, NotificationsMode::Enabled);
 }
 
-TEST_F(Start, ANewPolicyIsAskedForInTheLobbyAndKept)
+TEST_P(BothRoads, ANewPolicyIsAskedForInTheLobbyAndKept)
 {
     preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "GDPRConsentLog": ["01.01.2026 10:00"], "PrivacyPolicyVersion": 0})");
     world.LoadScene("Start").Forget();
@@ -226,7 +236,7 @@ TEST_F(Start, WhatComesWithAPurchaseIsStoredWithItAndCountedWhenItIsSeen)
     EXPECT_EQ(Player::Instance()->Coins(), coins + bonus);
 }
 
-TEST_F(Start, WhoHasBeenAwayForLongFindsAGift)
+TEST_P(BothRoads, WhoHasBeenAwayForLongFindsAGift)
 {
     constexpr std::int64_t Day = 24 * 3600;
     ComeBack(0);

@@ -31,10 +31,10 @@ TEST_F(WholeGame, TheFurtherAwayARoomTheMoreKeysItTakes)
         for(auto& portal : world.FindComponents<Portal>()) if(portal->IsActive()) keys.push_back(portal->KeysCountToUnlock());
         return keys;
     };
-    EXPECT_EQ(prices(), (std::vector{0, 3, 3, 5, 5, 5, 8, 8, 8, 12}));
+    EXPECT_EQ(prices(), (std::vector{0, 3, 3, 5, 5, 5, 8, 8, 8, 12, 12}));
     EXPECT_TRUE(Player::Instance()->UnlockGame("wood", 3));
     GameContext::GameFlow->AddGame(); // and its day has come for another one
-    EXPECT_EQ(prices(), (std::vector{0, 3, 0, 3, 5, 5, 5, 8, 8, 8, 12}));
+    EXPECT_EQ(prices(), (std::vector{0, 3, 0, 3, 5, 5, 5, 8, 8, 8, 12, 12}));
 }
 
 TEST_F(WholeGame, TheOtherEditionAlwaysShowsFullBooths)

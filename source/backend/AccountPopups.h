@@ -1,0 +1,98 @@
+#pragma once
+#include "backend/Device.h"
+#include "engine/Label.h"
+#include "engine/ProgressBar.h"
+#include "model/PlayerData.h"
+#include "ui/MessagePopup.h"
+
+namespace bingo {
+
+// How would the player like to sign in? There is no way past the question.
+class LoginPopupController : public AnimatedPopupController {
+public:
+    enum class Choice { None, Guest, Facebook, AppleId };
+    Choice Selected() const { return choice; }
+
+    void Show() override;
+    void OnGuestClick() { Select(Choice::Guest); }
+    void OnFacebookClick() { Select(Choice::Facebook); }
+    void OnAppleIdClick() { Select(Choice::AppleId); }
+
+protected:
+    void OnHidden() override;
+    void OnCloseClicked() override {}
+
+private:
+    void Select(Choice way);
+
+    Ref<SceneObject> appleIdButton; // where the platform has accounts
+    Choice choice = Choice::None;
+
+    BOOST_DESCRIBE_CLASS(LoginPopupController, (AnimatedPopupController), (OnGuestClick, OnFacebookClick, OnAppleIdClick), (), (appleIdButton))
+};
+Ref<LoginPopupController> ShowLoginPopup();
+
+// What went wrong with an account elsewhere, and whether the player really wants to leave his.
+Ref<MessagePopupController> ShowFacebookConnectErrorPopup();
+Ref<MessagePopupController> ShowSingInWithAppleErrorPopup();
+Ref<MessagePopupController> ShowFacebookLogoutPopup();
+
+// One of two profiles, with what the player would keep of it.
+class PlayerStatsView : public Component {
+public:
+    void Initialize(const PlayerData& player, const std::string& device);
+    Event<> Selected;
+    void OnSelectClick() { Selected(); }
+
+private:
+    Ref<Label> deviceLabel, levelLabel, levelLabelVIP, coinsLabel, bingosLabel, powerUpsLabel, puzzlesLabel;
+    Ref<ProgressBar> expProgressBar, expProgressBarVIP;
+    Ref<SceneObject> vipView; // not where the game has no club
+
+    BOOST_DESCRIBE_CLASS(PlayerStatsView, (Component), (OnSelectClick), (),
+        (deviceLabel, levelLabel, levelLabelVIP, coinsLabel, bingosLabel, powerUpsLabel, puzzlesLabel, expProgressBar, expProgressBarVIP, vipView))
+};
+
+// The player has played on two devices, and has more of something on each. He keeps the one that he chooses.
+class ComparePlayersPopupController : public AnimatedPopupController {
+public:
+    enum class Choice { None, Local, Server };
+
+    void Setup(const PlayerData& localPlayer, const Device& localDevice, const PlayerData& secondPlayer, const Device& secondDevice);
+    Choice SelectedPlayer() const { return choice; }
+
+private:
+    void OnLocalSelected() { Select(Choice::Local); }
+    void OnSecondSelected() { Select(Choice::Server); }
+    void Select(Choice player);
+    void OnCloseClicked() override {}
+
+    Ref<PlayerStatsView> player1View, player2View;
+    Choice choice = Choice::None;
+
+    BOOST_DESCRIBE_CLASS(ComparePlayersPopupController, (AnimatedPopupController), (), (), (player1View, player2View))
+};
+Ref<ComparePlayersPopupController> ShowComparePlayersPopup(const PlayerData& localPlayer, const Device& localDevice, const PlayerData& secondPlayer,
+    const Device& secondDevice);
+
+// The account is in use on another device. Who doesn't want to play here leaves.
+class ConnectionConflictPopupController : public AnimatedPopupController {
+public:
+    void Setup(const std::string& model, const std::string& platform) { deviceLabel->SetText(fmt::format("{} ({})", model, platform)); }
+    bool IsNeedToUseLocalSession() const { return answer.value_or(false); }
+    bool IsAnswered() const { return answer.has_value(); }
+    void OnYesClick() { Answer(true); }
+    void OnNoClick() { Answer(false); }
+
+private:
+    void Answer(bool here);
+    void OnCloseClicked() override {}
+
+    Ref<Label> deviceLabel;
+    std::optional<bool> answer;
+
+    BOOST_DESCRIBE_CLASS(ConnectionConflictPopupController, (AnimatedPopupController), (OnYesClick, OnNoClick), (), (deviceLabel))
+};
+Ref<ConnectionConflictPopupController> ShowConnectionConflictPopup(const std::string& model, const std::string& platform);
+
+}

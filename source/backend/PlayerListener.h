@@ -1,0 +1,40 @@
+#pragma once
+#include "backend/PlayFabLoginData.h"
+#include "backend/PlayFabPlayerConverter.h"
+#include "backend/RequestQueue.h"
+
+namespace bingo {
+
+class Player;
+
+// Watches the profile while the session is online. What has changed goes to the server when the game says so, and what
+// the session itself knows of the player is written into his profile at the beginning.
+class PlayerListener : public Object {
+public:
+    PlayerListener(Ref<RequestQueue> requests, Ref<Player> player, PlayFabPlayerConverter& converter, PlayFabLoginData& login)
+        : requests(requests), player(player), converter(converter), login(login) {}
+
+    void Start(bool canPauseGame);
+    void SetCanPauseGame(bool value); // the player may be disturbed now
+    void SendChanges();
+
+private:
+    void WriteSessionFacts();
+    void WriteFacebookData();
+    void WriteConsent();
+    void WriteTagConfig();
+    void CleanUpOffers();
+    Task<> FindCountry();
+    Task<> CheckPolicy();
+    void OnPlayerChanged(const PlayerFields& fields, bool external);
+    void OnTagConfigChanged();
+
+    Ref<RequestQueue> requests;
+    Ref<Player> player;
+    PlayFabPlayerConverter& converter;
+    PlayFabLoginData& login;
+    PlayerFields changes; // not sent yet
+    bool wasPublic = true, canPauseGame = false;
+};
+
+}

@@ -1,0 +1,163 @@
+#include "backend/PlayerSynchronisation.h"
+#include "backend/AccountPopups.h"
+#include "core/Logger.h"
+#include "core/PersistenceManager.h"
+#include "model/Player.h"
+#include "model/PuzzlesUtility.h"
+#include "ui/PopupExtensions.h"
+
+namespace bingo {
+
+namespace { constexpr auto IdKey = "PlayFabIdKey"; }
+
+// ---- Which one is better
+
+static bool IsFirstPlayerBetterOrEqual(const PlayerData& first, const PlayerData& second)
+{
+    auto balances = [](const PlayerData& player) { return std::array{player.Bingo, player.Coins, player.ExtraTimes, player.Keys, player.MagicBalls}; };
+    auto mine = balances(first), others = balances(second);
+    for(std::size_t i = 0; i < mine.size(); ++i) if(mine[i] < others[i]) return false;
+
+    auto& experience = first.Experience;
+    auto& other = second.Experience;
+    if(std::pair(experience.Level, experience.Value) < std::pair(other.Level, other.Value)) return false;
+    if(std::pair(experience.LevelVIP, experience.ValueVIP) < std::pair(other.LevelVIP, other.ValueVIP)) return false;
+
+    for(auto& [room, mask] : second.Puzzles) {
+        auto found = first.Puzzles.find(room);
+        int pieces = PuzzlesUtility::GetPuzzlesCount(mask);
+        if(pieces && (found == first.Puzzles.end() || PuzzlesUtility::GetPuzzlesCount(found->second) < pieces)) return false;
+    }
+    return std::ranges::all_of(AllPowerUpTypes, [&](auto type) { return first.GetPowerupsCount(type) >= second.GetPowerupsCount(type); });
+}
+
+ComparePlayerResult ComparePlayers(const PlayerData& first, const PlayerData& second)
+{
+    bool isFirstGood = IsFirstPlayerBetterOrEqual(first, second), isSecondGood = IsFirstPlayerBetterOrEqual(second, first);
+    if(!isFirstGood && !isSecondGood) return ComparePlayerResult::CanNotCompare;
+    if(isFirstGood && isSecondGood) {
+        if(first.DataVersion == second.DataVersion) return ComparePlayerResult::Equal;
+        isFirstGood = first.DataVersion > second.DataVersion;
+    }
+    return isFirstGood ? ComparePlayerResult::FirstBetter : ComparePlayerResult::SecondBetter;
+}
+
+UserDataPermission PermissionOf(const PlayerData& player)
+{
+    return player.PersonalData.IsPublic ? UserDataPermission::Public : UserDataPermission::Private;
+}
+
+// What somebody has bought or found once and for all is his, whichever of his profiles stays. True: there was something.
+static bool KeepPossessions(PlayerData& to, const PlayerData& from)
+{
+    bool hasMore = false;
+    auto keep = [&](auto& all, const auto& others) {
+        for(auto& one : others)
+            if(std::ranges::find(all, one) == all.end()) {
+                all.push_back(one);
+                hasMore = true;
+            }
+    };
+    auto &purchases = to.Purchases, others = from.Purchases;
+    keep(purchases.UnlockedList, others.UnlockedList);
+    keep(purchases.Frames, others.Frames);
+    keep(purchases.Cards, others.Cards);
+    keep(purchases.Daubers, others.Daubers);
+    for(auto& [name, album] : from.StickerInventory.Albums)
+        for(auto& [set, stickers] : album.StickerSet) {
+            auto& mask = to.StickerInventory.Albums[name].StickerSet[set];
+            hasMore |= std::exchange(mask, mask | stickers) != mask;
+        }
+    return hasMore;
+}
+
+// ---- The decision
+
+std::string PlayerSynchronisation::StoredPlayFabId() { return PersistenceManager::GetString(IdKey, ""); }
+const PlayerData& PlayerSynchronisation::Data() const { return player->Data(); }
+
+Task<> PlayerSynchronisation::Run(Containers small)
+{
+    if(login.PlayFabIdChanged && !IsSameFacebookUser()) co_await TakeServerCopy();
+    else {
+        std::optional<Device> lastDevice;
+        std::uint64_t version = 0;
+        bool isReadable = true;
+        try {
+            lastDevice = PlayFabPlayerConverter::GetLastDevice(small);
+            version = PlayFabPlayerConverter::GetDataVersion(small);
+        }
+        catch(const std::exception& failure) {
+            isReadable = false;
+            Logger::LogErrorFormat("The server's copy can't be read: {0}", "PLAY_FAB", {failure.what()});
+        }
+        if(!isReadable || (lastDevice && !DeviceIdentity::IsThis(*lastDevice))) co_await Compare(lastDevice, co_await GetServerData());
+        else if(player->DataVersion() > version) co_await Send(converter.ToDictionary(Data()));
+        else if(player->DataVersion() < version) co_await TakeServerCopy();
+    }
+    PersistenceManager::SetString(IdKey, login.PlayFabId);
+    PersistenceManager::Save();
+}
+
+bool PlayerSynchronisation::IsSameFacebookUser() const
+{
+    if(!login.FacebookFields) return false;
+    const auto &now = login.FacebookFields->FacebookData, &before = player->FacebookData();
+    return (!now.FirstName.empty() || !now.LastName.empty()) && now.FirstName == before.FirstName && now.LastName == before.LastName;
+}
+
+// ---- The server's copy
+
+Task<PlayerSynchronisation::Containers> PlayerSynchronisation::GetServerData()
+{
+    auto answer = co_await requests->Execute<GetUserDataResponseDto>("GetUserData");
+    co_return TextsOf(answer.Data.value_or(StoredUserData()));
+}
+
+// Of somebody else nothing is mixed in. Where his own copy is damaged, the player keeps what he has here.
+Task<> PlayerSynchronisation::TakeServerCopy()
+{
+    auto data = co_await GetServerData();
+    auto copy = login.PlayFabIdChanged ? player->CreateNewPlayerData() : Data();
+    bool isWhole = converter.UpdatePlayerData(copy, data);
+    if(!isWhole && !login.PlayFabIdChanged) co_return co_await Compare({}, data);
+    player->SetValues(copy);
+}
+
+// What the server's copy lacks, it has from this device.
+Task<> PlayerSynchronisation::Compare(std::optional<Device> lastDevice, Containers data)
+{
+    auto copy = Data();
+    converter.UpdatePlayerData(copy, data);
+    auto result = player->DataVersion() ? ComparePlayers(Data(), copy) : ComparePlayerResult::SecondBetter;
+    if(result == ComparePlayerResult::CanNotCompare) result = co_await AskPlayer(copy, lastDevice.value_or(Device()));
+    if(result == ComparePlayerResult::FirstBetter) {
+        auto own = Data();
+        if(KeepPossessions(own, copy)) player->SetValues(own);
+        co_return co_await Send(converter.ToDictionary(Data()));
+    }
+    if(result == ComparePlayerResult::SecondBetter) {
+        KeepPossessions(copy, Data());
+        login.PlayerWasLoadedFromServer = true;
+        player->SetValues(copy);
+    }
+    co_await SendDevice();
+}
+
+Task<ComparePlayerResult> PlayerSynchronisation::AskPlayer(PlayerData copy, Device lastDevice)
+{
+    LoginTimeout::Pause pause(timeout);
+    auto popup = co_await Closed(ShowComparePlayersPopup(Data(), PlayFabDeviceUtility::ThisDevice(), copy, lastDevice), token);
+    if(!popup) throw std::runtime_error("the player can't be asked which profile is his");
+    co_return popup->SelectedPlayer() == ComparePlayersPopupController::Choice::Local ? ComparePlayerResult::FirstBetter : ComparePlayerResult::SecondBetter;
+}
+
+Task<> PlayerSynchronisation::Send(Containers data)
+{
+    UpdateUserDataRequestDto request;
+    request.Data = data;
+    request.Permission = PermissionOf(Data());
+    co_await requests->Execute("UpdateUserData", request);
+}
+
+}

@@ -1,0 +1,312 @@
+#include "backend/AccountPopups.h"
+#include "backend/LocalBackend.h"
+#include "backend/PlayFabManager.h"
+#include "application/ApplicationManager.h"
+#include "core/GameContext.h"
+#include "core/PersistenceManager.h"
+#include "content/ScenesManager.h"
+#include "engine/Json.h"
+#include "model/Player.h"
+#include "tests/support/Stage.h"
+#include "ui/LoadingScreen.h"
+#include "ui/PopupsManager.h"
+
+using namespace bingo;
+
+namespace {
+
+using Error = GameServer::Error;
+
+struct Counter : Object {
+    int count = 0;
+    void Count() { ++count; }
+};
+
+// The whole game, with the server that stands on this machine, and whatever can happen on the way there.
+struct SessionTest : Stage {
+    ~SessionTest() override
+    {
+        Restart();
+        PersistenceManager::SetIsWriteBlocked(false);
+    }
+
+    static Ref<PlayFabManager> Session() { return PlayFabManager::Instance(); }
+    static Ref<Player> Profile() { return Player::Instance(); }
+
+    void Begin(const std::function<void(LocalBackend::Weather&)>& weather = [](auto&) {})
+    {
+        server = New<LocalBackend>();
+        weather(server->weather);
+        PlayFabManager::SetServer(server);
+        StartGame();
+        Frames(1);
+    }
+    void Restart()
+    {
+        auto later = clocks.UtcTicks();
+        PlayFabManager::SetServer(nullptr);
+        server = nullptr;
+        world.Close();
+        world.Open();
+        clocks.Step(later);
+        preferences.Reload();
+    }
+    bool Until(const std::function<bool()>& condition, double seconds = 10)
+    {
+        for(int frame = 0; frame < seconds * 60; ++frame) {
+            if(condition()) return true;
+            Frames(1);
+        }
+        return false;
+    }
+    static bool IsInLobby()
+    {
+        auto scenes = ScenesManager::Instance();
+        return !scenes->IsLoading() && scenes->LoadedScene() == "BingoLobby" && !LoadingScreen::Instance()->IsShowing();
+    }
+    static bool IsOnline() { return Session()->IsConnected(); }
+    static bool IsReady() { return IsInLobby() && IsOnline(); }
+    template<class T> T Wait(Task<T> answer)
+    {
+        Until([&] { return answer.IsDone(); }, 60);
+        return answer.Result();
+    }
+
+    // ---- What the server has, and who else plays with this account
+    ServerAccount& Account() { return server->Server()->Data().Accounts[Session()->PlayFabId()]; }
+    std::int64_t StoredCoins()
+    {
+        PlayerData data;
+        PlayFabPlayerConverter().UpdatePlayerData(data, TextsOf(Account().Data));
+        return data.Coins;
+    }
+    void LockWithTablet() { Account().Lock = {"its lock", "tablet", "Android", "Tablet"}; }
+    void PlayOnTablet(const std::function<void(PlayerData&)>& change)
+    {
+        LockWithTablet();
+        auto copy = Profile()->Data();
+        change(copy);
+        for(auto& [key, text] : PlayFabPlayerConverter().ToDictionary(copy)) Account().Data[key].Value = text;
+        auto personal = ParseJson(*Account().Data["PersonalData"].Value);
+        personal.as_object()["Device"] = JsonOf(Device{"tablet", "Tablet", ""});
+        Account().Data["PersonalData"].Value = WriteJson(personal);
+    }
+
+    Held<LocalBackend> server;
+};
+
+}
+
+TEST_F(SessionTest, ThePlayerIsSignedInWithoutNoticingIt)
+{
+    Begin();
+    auto connections = New<Counter>();
+    Session()->Connected.Add(connections.Get(), &Counter::Count);
+    ASSERT_TRUE(Until(IsReady));
+    Pass(5);
+    using Calls = std::vector<std::string>;
+    EXPECT_EQ(server->weather.calls, (Calls{"Login", "LockIfFree", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetLeaderboardAroundPlayer", "UpdateUserData", "GetTime"}));
+    EXPECT_EQ(connections->count, 1);
+    EXPECT_EQ(Session()->LastUsers().size(), 98u);
+    auto id = Session()->PlayFabId();
+    EXPECT_EQ(id, LocalServer::PlayerIdOf(DeviceIdentity::GetDeviceId()));
+
+    Restart();
+    Begin();
+    ASSERT_TRUE(Until(IsReady));
+    EXPECT_EQ(Session()->PlayFabId(), id);
+    EXPECT_FALSE(std::ranges::count(server->weather.calls, "UpdateDisplayName"));
+}
+
+// Each trouble lets the player into the lobby, ends by itself, and finds him online afterwards.
+TEST_F(SessionTest, NoTroubleWithTheServerHoldsUpTheGame)
+{
+    using Weather = LocalBackend::Weather;
+    auto fails = [](const char* call, Error error = Error::Unknown) { return [=](Weather& weather) { weather.failures[call] = {error, error}; }; };
+    auto lies = [](const char* function, const char* answer) {
+        return [=](Weather& weather) {
+            GameServer::ScriptResult result;
+            if(*answer) result.FunctionResult = ParseJson(answer);
+            weather.lies[function] = {result, result};
+        };
+    };
+    auto isSilent = [](const char* call) { return [=](Weather& weather) { weather.silent = {call}; }; };
+    for(auto& [name, trouble] : std::vector<std::pair<std::string, std::function<void(Weather&)>>>{
+            {"no network", [](Weather& weather) { weather.isReachable = false; }}, {"slow", [](Weather& weather) { weather.latency = 30; }},
+            {"no sign-in", fails("Login")}, {"lost sign-in", isSilent("Login")}, {"no lock", fails("LockIfFree")}, {"lost lock", isSilent("LockIfFree")},
+            {"empty lock", lies("LockIfFree", "")}, {"strange lock", lies("LockIfFree", "[1]")}, {"damaged lock", lies("LockIfFree", R"({"Result": true, "Data": {"PersonalData": {"Value": "{"}, "DataVersion": {"Value": "x"}}})")},
+            {"lock without data", lies("LockIfFree", R"({"Result": true})")}, {"no upload", fails("UpdateUserData")}, {"lost upload", isSilent("UpdateUserData")},
+            {"no country", fails("GetPlayerProfile")}, {"refused name", fails("UpdateDisplayName", Error::InvalidParameters)}, {"no others", fails("GetLeaderboardAroundPlayer")}}) {
+        SCOPED_TRACE(name);
+        Begin(trouble);
+        auto coins = [&] { return Profile()->Coins(); };
+        ASSERT_TRUE(Until(IsInLobby, 45));
+        auto before = coins();
+        server->weather.isReachable = true;
+        server->weather.silent.clear();
+        EXPECT_TRUE(Until(IsReady, 60));
+        Pass(3);
+        EXPECT_TRUE(Until(IsReady, 60));
+        EXPECT_EQ(coins(), before);
+        TakeComplaints();
+        Restart();
+        std::filesystem::remove_all(folder);
+        preferences.Reload();
+    }
+}
+
+TEST_F(SessionTest, ALostConnectionComesBackAndTellsEverybody)
+{
+    Begin();
+    auto connections = New<Counter>();
+    Session()->Connected.Add(connections.Get(), &Counter::Count);
+    ASSERT_TRUE(Until(IsReady));
+    Pass(2);
+    server->weather.isReachable = false;
+    EXPECT_EQ(Wait(Session()->GetTime()), std::nullopt);
+    EXPECT_FALSE(IsOnline());
+    EXPECT_FALSE(Session()->TrySendChanges());
+    EXPECT_EQ(Wait(Session()->GetFriendsList()), std::nullopt);
+    EXPECT_FALSE(Wait(Session()->SetFriendTags("X", {})));
+    Profile()->AddCoins(77, "test", false);
+    Pass(5);
+    EXPECT_TRUE(IsInLobby());
+    server->weather.isReachable = true;
+    ASSERT_TRUE(Until(IsOnline));
+    EXPECT_EQ(connections->count, 2);
+    EXPECT_EQ(StoredCoins(), Profile()->Coins()) << "what he has won meanwhile is over there, too";
+    TakeComplaints();
+}
+
+// ---- Two devices
+
+TEST_F(SessionTest, WhoPlaysOnAnotherDeviceIsAskedWhichOne)
+{
+    for(bool isHere : {true, false}) {
+        Begin();
+        ASSERT_TRUE(Until(IsReady));
+        Pass(4);
+        LockWithTablet();
+        Profile()->AddCoins(50, "test", false);
+        auto coins = Profile()->Coins();
+        EXPECT_TRUE(Session()->TrySendChanges());
+        Ref<ConnectionConflictPopupController> question;
+        ASSERT_TRUE(Until([&] { return bool(question = PopupsManager::Instance()->FindPopup<ConnectionConflictPopupController>()); }));
+        Pass(60);
+        ASSERT_TRUE(question) << "he has all the time in the world";
+        EXPECT_EQ(question->Owner().Find("deviceLabel")->Get<Label>()->Text(), "Tablet (Android)");
+        isHere ? question->OnYesClick() : question->OnNoClick();
+        EXPECT_EQ(Until(IsOnline), isHere);
+        EXPECT_EQ(world.IsQuitting(), !isHere);
+        EXPECT_EQ(Profile()->Coins(), coins);
+        if(isHere) EXPECT_EQ(StoredCoins(), coins);
+        Restart();
+    }
+}
+
+TEST_F(SessionTest, AProfileFromAnotherDeviceWaitsForTheEndOfTheRound)
+{
+    Begin();
+    ASSERT_TRUE(Until(IsReady));
+    Pass(4);
+    server->weather.isReachable = false;
+    Wait(Session()->GetTime());
+    PlayOnTablet([](PlayerData& copy) { copy.Coins += 5000; ++copy.DataVersion; });
+    auto before = Profile()->Coins();
+    ApplicationManager::Instance()->SetCanPauseGame(false, "Round");
+    server->weather.isReachable = true;
+    Pass(8);
+    if(auto question = PopupsManager::Instance()->FindPopup<ConnectionConflictPopupController>()) question->OnYesClick();
+    Pass(8);
+    EXPECT_EQ(Profile()->Coins(), before);
+    EXPECT_FALSE(LoadingScreen::Instance()->IsShowing() || IsOnline());
+    ApplicationManager::Instance()->SetCanPauseGame(true, "Round");
+    ASSERT_TRUE(Until(IsReady));
+    EXPECT_EQ(Profile()->Coins(), before + 5000);
+    TakeComplaints();
+}
+
+// ---- Killed at any moment
+
+TEST_F(SessionTest, AKillAtAnyMomentCostsNothing)
+{
+    auto killed = folder;
+    killed += "-killed";
+    for(int frames = 1; frames < 60; frames += 3) {
+        Begin();
+        Until([] { return Profile() && Profile()->IsInitialized(); });
+        Profile()->AddCoins(10, "test", false);
+        preferences.Flush();
+        auto coins = Profile()->Coins();
+        Frames(frames);
+        std::filesystem::remove_all(killed);
+        std::filesystem::copy(folder, killed, std::filesystem::copy_options::recursive);
+        Restart();
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(killed, folder);
+        preferences.Reload();
+        Begin();
+        ASSERT_TRUE(Until(IsReady)) << frames;
+        EXPECT_GE(Profile()->Coins(), coins) << frames;
+        Restart();
+    }
+}
+
+// ---- For good
+
+TEST_F(SessionTest, ADeletedAccountIsGoneOnBothSides)
+{
+    Begin();
+    ASSERT_TRUE(Until(IsReady));
+    Profile()->AddCoins(700, "test", false);
+    server->weather.failures["DeleteMyAccount"] = {Error::Unknown, Error::Unknown};
+    EXPECT_FALSE(Wait(Session()->DeleteAccount()));
+    EXPECT_NE(Session()->PlayFabId(), "");
+    ASSERT_TRUE(Until(IsOnline)) << "his device finds the account again";
+    EXPECT_GE(StoredCoins(), 700);
+    TakeComplaints();
+
+    EXPECT_TRUE(Wait(Session()->DeleteAccount()));
+    Profile()->AddCoins(50, "test", false);
+    Pass(10);
+    EXPECT_FALSE(IsOnline());
+    EXPECT_TRUE(server->Server()->Data().Accounts.empty());
+    Restart();
+    PersistenceManager::SetIsWriteBlocked(false);
+    Begin();
+    ASSERT_TRUE(Until(IsReady));
+    EXPECT_LT(Profile()->Coins(), 700 * 10);
+    EXPECT_EQ(Profile()->Statistic().LaunchNumber, 1);
+}
+
+// ---- Others
+
+TEST_F(SessionTest, WhoKeepsHisProfileToHimselfIsReadByNobody)
+{
+    Begin();
+    ASSERT_TRUE(Until(IsReady));
+    auto isPublic = [&](const char* key) { return Account().Data[key].Permission == UserDataPermission::Public; };
+    Pass(4);
+    EXPECT_TRUE(isPublic("Experience"));
+    Profile()->PersonalData().Set(&PersonalDataFields::IsPublic, false);
+    Session()->TrySendChanges();
+    Pass(4);
+    for(auto key : {"Experience", "PersonalData", "Puzzles12", "Statistic"}) EXPECT_FALSE(isPublic(key)) << key;
+}
+
+TEST_F(SessionTest, FriendsAndGiftsAreThereAtOnce)
+{
+    Begin();
+    ASSERT_TRUE(Until(IsReady));
+    auto friends = Wait(Session()->GetFriendsList());
+    ASSERT_TRUE(friends);
+    ASSERT_EQ(friends->size(), 2u);
+    auto& first = friends->front();
+    EXPECT_FALSE(first.Name.empty() || first.Avatar.empty() || first.Country.empty());
+    EXPECT_TRUE(Wait(Session()->SetFriendTags(first.PlayFabId, {"accepted"})));
+    EXPECT_EQ(Wait(Session()->GetUserInventory())->size(), 2u);
+    EXPECT_EQ(Wait(Session()->GetFriendInfo(first.PlayFabId))->PersonalData.CurrentName, first.Name);
+    auto nobody = Wait(Session()->GetPlayerProfile("NOBODY", {Error::PlayerNotInGame}));
+    EXPECT_TRUE(nobody.IsWrongUserId && !nobody.Friend);
+    EXPECT_TRUE(IsOnline());
+}
