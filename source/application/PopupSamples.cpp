@@ -7,6 +7,7 @@
 #include "lobby/ExoticBingoPopup.h"
 #include "lobby/GameLoadPopup.h"
 #include "lobby/PortalInfoPopup.h"
+#include "lobby/UnlockMoreLevelsPopup.h"
 #include "lobby/UnlockPopups.h"
 #include "lobby/WelcomeBonus.h"
 #include "model/GameFlow.h"
@@ -84,6 +85,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/lets_play", [] { return ShowLetsPlayPopup(Room(), Config()); }},
     {"popups/message", [] { return ShowErrorMessagePopup("That didn't work.", "Ok", "Oh no"); }},
     {"popups/more_extra_time", [] { return ShowYouNeedMoreExtraTimePopup(1); }},
+    {"popups/more_levels", [] { return ShowUnlockMoreLevelsPopup({"tea.house", {}, {}}, 500); }},
     {"popups/more_stars", [] { return ShowNotEnoughStarsPopup(3, 20); }},
     {"popups/new_card_power", [] { return ShowNewCardPowerUnlocked(CardType::Super, PopupMode::Default); }},
     {"popups/new_level", [] { return ShowLevelUpPopup(Coins); }},

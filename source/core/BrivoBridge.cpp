@@ -1,4 +1,5 @@
 #include "core/BrivoBridge.h"
+#include "core/Configuration.h"
 #include "core/InstallReferrerHandler.h"
 #include "engine/Class.h"
 
@@ -10,6 +11,8 @@ void BrivoBridge::UniqueAwake()
 {
     if(!InstallReferrerHandler::WasInstallReferrerChecked()) OnReferrerFetched("");
 }
+
+bool BrivoBridge::IsAppInstalled(const std::string& packageId) const { return packageId == Configuration::Instance().bundleIdentifier; }
 
 void BrivoBridge::OnReferrerFetched(std::string referrer)
 {

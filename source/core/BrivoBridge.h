@@ -4,7 +4,7 @@
 namespace bingo {
 
 // Asks the device for what only it knows: who recommended the game, and what else is installed. This machine has no
-// store that would tell, so the answer comes at once, and is empty.
+// store that would tell, so the answer comes at once: nobody did, and there is nothing beside this game.
 class BrivoBridge : public Singleton<BrivoBridge> {
 public:
     // ---- Who recommended the game: the text of the link that it was installed by
@@ -12,6 +12,9 @@ public:
     bool IsReferrerFetched() const { return isReferrerFetched; }
     const std::string& ReferrerString() const { return referrerString; }
     void OnReferrerFetched(std::string referrer);
+
+    // ---- What else is installed
+    bool IsAppInstalled(const std::string& packageId) const;
 
 protected:
     void UniqueAwake() override;

@@ -1,6 +1,7 @@
 #include "lobby/LobbyScrollController.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
+#include "core/BrivoBridge.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Panel.h"
@@ -30,39 +31,54 @@ void LobbyScrollController::OnFirstFrame()
 
 // ---- The booths
 
+template<class Booth> Ref<Booth> LobbyScrollController::AddBooth(const Template<Booth>& prefab)
+{
+    auto booth = AddChild(prefab, portalsGrid);
+    booth->Owner().SetPosition({float(boothsCount++) * portalsApart, 0});
+    return booth;
+}
+
 void LobbyScrollController::CreatePortals()
 {
     auto& flow = *GameContext::GameFlow;
     auto& prices = GameContext::BingoConfig->RoomsConfig.UnlockKeysConfig;
     int locked = 0; // the further away a room is, the more keys it takes
     for(auto& game : mode == XPMode::VIP ? flow.GamesVIP() : flow.Games()) {
-        auto portal = AddChild(portalPrefab, portalsGrid);
-        portal->Owner().SetPosition({float(portals.size()) * portalsApart, 0});
+        auto portal = AddBooth(portalPrefab);
         portal->Setup(game, Player::Instance()->IsRoomLocked(*game, flow) ? prices.GetPrice(++locked) : 0);
         portal->Click.Add(this, &LobbyScrollController::OnPortalClick);
         portals.push_back(portal);
     }
-    comingSoon = AddChild(comingSoonPrefab, portalsGrid);
-    comingSoon->Owner().SetPosition({float(portals.size()) * portalsApart, 0});
-    comingSoon->Setup(mode);
+    if(mode == XPMode::Classic) {
+        TryToCreateApplicationPortal();
+        AddBooth(comingSoonPrefab);
+    }
     Span();
+}
+
+void LobbyScrollController::TryToCreateApplicationPortal()
+{
+    auto& ours = GameContext::BingoConfig->ApplicationGames;
+    auto next = std::ranges::find_if_not(ours.Games, [](auto& game) { return BrivoBridge::Instance()->IsAppInstalled(game.BundleId); });
+    if(next != ours.Games.end()) AddBooth(applicationPortalPrefab)->Setup(*next, ours.CoinsReward);
 }
 
 void LobbyScrollController::RecreatePortals()
 {
     DestroyPortals();
     CreatePortals();
+    CenterOn(CurrentPortal());
     PortalsRecreated();
 }
 
 void LobbyScrollController::DestroyPortals()
 {
-    auto remove = [](Component& portal) {
-        portal.SetActive(false); // not to be seen beside the new ones
-        portal.Destroy();
-    };
-    for(auto& portal : std::exchange(portals, {})) remove(*portal);
-    if(comingSoon) remove(*comingSoon);
+    portals.clear();
+    boothsCount = 0;
+    for(auto& booth : portalsGrid->Children()) {
+        booth->SetActive(false); // not to be seen beside the new ones
+        booth->Destroy();
+    }
 }
 
 Ref<Portal> LobbyScrollController::CurrentPortal() const
@@ -95,7 +111,7 @@ void LobbyScrollController::Span()
     constexpr float Beyond = 80; // no soft edge to be seen
     float half = std::max(FitToScreen::LaidOutFor, screen.Size().x) / 2;
     lobbyScrollView->GetPanel().SetBaseClipRegion({0, 40}, {2 * half + 2 * Beyond, 1100});
-    float begin = -half - Beyond, end = portalsGrid->Position().x + (float(portals.size()) + 0.55f) * portalsApart + Beyond;
+    float begin = -half - Beyond, end = portalsGrid->Position().x + (float(boothsCount) - 0.45f) * portalsApart + Beyond;
     street->SetSize({end - begin, 1000});
     street->Owner().SetPosition({(begin + end) / 2, 40});
     lobbyScrollView->ForgetBounds();

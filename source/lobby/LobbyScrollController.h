@@ -2,13 +2,14 @@
 #include "core/XPMode.h"
 #include "engine/ScrollView.h"
 #include "lobby/Portal.h"
+#include "lobby/UnlockMoreLevelsPopup.h"
 
 namespace bingo {
 
 class GameLoader;
 
-// The fair's street: a booth for every room of the catalogue, and one that is still being built. It begins where the
-// player is: at the last room that is open to him.
+// The fair's street: a booth for every room of the catalogue, one for another game of the house, and one that is still being
+// built. In the club it ends with the last room. It begins where the player is: at the last room that is open to him.
 class LobbyScrollController : public Component {
 public:
     Event<> PortalsRecreated;
@@ -32,22 +33,24 @@ protected:
     Ref<ScrollView> lobbyScrollView;
     Ref<Widget> street;
     Ref<SceneObject> portalsGrid;
-    std::vector<Ref<Portal>> portals; // behind them stands one more, the next to come
+    std::vector<Ref<Portal>> portals;
+    int boothsCount = 0; // the rooms' and those behind them
     float portalsApart = 576;
 
 private:
     void RecreatePortals();
     void CreatePortals();
+    void TryToCreateApplicationPortal();
+    template<class Booth> Ref<Booth> AddBooth(const Template<Booth>& prefab);
     void DestroyPortals();
     void OnPortalClick(Portal* portal);
 
     XPMode mode = XPMode::Classic;
     Template<Portal> portalPrefab;
+    Template<ApplicationPortal> applicationPortalPrefab;
     Template<ComingSoonPortal> comingSoonPrefab;
 
-    Ref<ComingSoonPortal> comingSoon;
-
-    BOOST_DESCRIBE_CLASS(LobbyScrollController, (Component), (), (lobbyScrollView, street, portalsGrid, portalsApart), (mode, portalPrefab, comingSoonPrefab))
+    BOOST_DESCRIBE_CLASS(LobbyScrollController, (Component), (), (lobbyScrollView, street, portalsGrid, portalsApart), (mode, portalPrefab, applicationPortalPrefab, comingSoonPrefab))
 };
 
 }

@@ -37,7 +37,7 @@ int OrlentaLobbyScrollController::PortalsInView() const
 
 void OrlentaLobbyScrollController::Span()
 {
-    int inView = PortalsInView(), count = int(portals.size()) + 1;
+    int inView = PortalsInView(), count = boothsCount;
     auto from = portalsGrid->Position();
     lobbyScrollView->GetPanel().SetBaseClipRegion({0, from.y}, {float(inView) * portalsApart, 1100});
     street->SetSize({float(std::max(count, inView)) * portalsApart, 1000});

@@ -3,6 +3,8 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
+#include "engine/Screen.h"
+#include "engine/Type.h"
 #include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -14,20 +16,52 @@ REGISTER(RoomBooth);
 REGISTER(Portal);
 REGISTER(ComingSoonPortal);
 
+namespace {
+
+// A booth has its frame by name. A golden one of the club may have a colour of its own instead, as "#d92038".
+bool HasOwnColour(const Game& game) { return game.PortalColor.starts_with('#'); }
+
+std::string FrameOf(const Game& game, bool isLocked)
+{
+    bool isGolden = game.PortalColor == "vip" || HasOwnColour(game);
+    if(isLocked) return isGolden ? "vip_off" : "off";
+    if(GameContext::GameFlow->IsExoticGame(&game)) return "special";
+    return isGolden ? "vip" : game.PortalColor;
+}
+
+Colour OwnColour(const Game& game)
+{
+    if(!HasOwnColour(game)) return {};
+    auto colour = ColourFromText(game.PortalColor);
+    if(!colour) LogError("Invalid Portal color {} {}", game.Name, game.PortalColor);
+    return Mix(Colour(), colour.value_or(Colour()), 0.5f); // its name stays readable
+}
+
+}
+
 void RoomBooth::Show(const Game& game, bool isLocked)
 {
     pictureName = "room_" + game.Name;
     ShowPicture();
-    auto queue = GetAbove<AssetBundlesLoadersQueue>();
-    if(!picture->HasPicture(pictureName) && queue && packUrl.empty() && !game.Portal.Url.empty()) {
+    if(!picture->HasPicture(pictureName) && !game.Portal.Url.empty() && (queue = GetAbove<AssetBundlesLoadersQueue>())) {
         packUrl = game.Portal.Url;
         queue->Loaded.Add(this, &RoomBooth::OnPackLoaded);
-        queue->AddUrl(packUrl);
     }
     picture->SetColour(isLocked ? lockedColour : Colour());
-    if(isLocked) frame->SetPicture(game.PortalColor == "vip" ? "portal_vip_off" : "portal_off");
-    else frame->SetPicture(GameContext::GameFlow->IsExoticGame(&game) ? "portal_special" : "portal_" + game.PortalColor);
+    frame->SetPicture("portal_" + FrameOf(game, isLocked));
+    frame->SetColour(isLocked ? Colour() : OwnColour(game));
     roomName->SetText(game.Title);
+}
+
+void RoomBooth::Update()
+{
+    if(packUrl.empty()) return;
+    float beyond = frame->Size().x * Owner().WorldScale().x;
+    bool isInSight = std::abs(Owner().WorldPosition().x) < screen.Size().x / 2 + beyond;
+    if(isInSight == std::exchange(holdsPack, isInSight)) return;
+    if(isInSight) return queue->AddUrl(packUrl);
+    queue->RemoveUrl(packUrl);
+    ShowPicture();
 }
 
 void RoomBooth::ShowPicture()
@@ -72,16 +106,13 @@ void Portal::UpdateLock()
 
 // ---- The next one
 
-void ComingSoonPortal::Setup(XPMode newMode) { mode = newMode; }
-
 void ComingSoonPortal::OnFirstFrame()
 {
     auto& flow = *GameContext::GameFlow;
-    auto& shown = mode == XPMode::VIP ? flow.GamesVIP() : flow.Games();
-    auto& all = mode == XPMode::VIP ? flow.AllGamesVIP() : flow.AllGames();
-    auto next = shown.size() < all.size() ? "room_" + all[shown.size()]->Name : "";
+    auto shown = flow.Games().size();
+    auto next = shown < flow.AllGames().size() ? "room_" + flow.AllGames()[shown]->Name : "";
     if(picture->HasPicture(next)) picture->SetPicture(next);
-    levelLabel->SetText(fmt::format("Level {}", flow.GetGameLevelByIndex(mode, int(shown.size()))));
+    levelLabel->SetText(fmt::format("Level {}", flow.GetGameLevelByIndex(XPMode::Classic, int(shown))));
     StartRoutine(CountDown());
 }
 
@@ -96,9 +127,9 @@ Routine ComingSoonPortal::CountDown()
 void ComingSoonPortal::ShowTime()
 {
     auto& flow = *GameContext::GameFlow;
-    bool waits = mode == XPMode::VIP ? flow.IsNeedToWaitGameVIP() : flow.IsNeedToWaitGame();
-    int left = int(mode == XPMode::VIP ? flow.RemainingSecondsVIP : flow.RemainingSeconds);
-    timer->SetActive(waits && left > 0);
+    int left = flow.IsNeedToWaitGame() ? int(flow.RemainingSeconds) : 0;
+    timer->SetActive(left > 0);
+    levelLabel->SetActive(left <= 0);
     timer->SetText(fmt::format("{:02}:{:02}:{:02}:{:02}", left / 86400, left / 3600 % 24, left / 60 % 60, left % 60));
 }
 

@@ -7,15 +7,18 @@ namespace bingo {
 
 using namespace engine;
 
+class AssetBundlesLoadersQueue;
 class Game;
-class Player;
 enum class XPMode;
 
 // A room's picture in its frame, under its name. A picture that doesn't ship is fetched by the queue of the screen on which
-// the booth stands.
+// the booth stands, and given back while the booth is out of sight.
 class RoomBooth : public Component {
 public:
     void Show(const Game& game, bool isLocked = false);
+
+protected:
+    void Update() override;
 
 private:
     void ShowPicture();
@@ -26,6 +29,8 @@ private:
     Ref<SceneObject> splash;
     Colour lockedColour{255, 255, 255, 115};
     std::string pictureName, packUrl;
+    Ref<AssetBundlesLoadersQueue> queue;
+    bool holdsPack = false;
 
     BOOST_DESCRIBE_CLASS(RoomBooth, (Component), (), (), (picture, frame, roomName, splash, lockedColour))
 };
@@ -62,11 +67,8 @@ private:
         playButton, lockedView, progressView, pattern, newMark))
 };
 
-// The last booth is still being built: the level that its room will need, and the time until it opens.
+// The last booth is still being built: the time until it opens, or the level that its room will need.
 class ComingSoonPortal : public Component {
-public:
-    void Setup(XPMode mode);
-
 protected:
     void OnFirstFrame() override;
 
@@ -76,7 +78,6 @@ private:
 
     Ref<Sprite> picture;
     Ref<Label> levelLabel, timer;
-    XPMode mode{};
 
     BOOST_DESCRIBE_CLASS(ComingSoonPortal, (Component), (), (), (picture, levelLabel, timer))
 };

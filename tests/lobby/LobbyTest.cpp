@@ -7,6 +7,7 @@
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
 #include "engine/Pack.h"
+#include "engine/Platform.h"
 #include "engine/Screen.h"
 #include "engine/Zip.h"
 #include "lobby/DailyBonusPopup.h"
@@ -178,6 +179,33 @@ protected:
     WebServer server;
     std::string archive;
 };
+
+// Its art lies in packs of its own.
+TEST_F(WholeGame, AnotherGameOfTheHouseHasABoothAtTheStreetsEnd)
+{
+    WebServer server;
+    Zip::Write(folder / "tea.pack", {{"Portal.xml", R"(<Object name="teaHouse"/>)"}, {"Background.xml", R"(<Object name="teaGarden"/>)"}});
+    server.Serve("/tea.pack", {Files::Read(folder / "tea.pack")});
+    auto tags = ReadShippedTagConfig();
+    boost::json::value pack{{"Url", server.Url("/tea.pack")}};
+    tags["application_games"] = {{{"BundleId", Configuration::Instance().bundleIdentifier}}, {{"BundleId", "tea.house"}, {"Portal", pack}, {"Splash", pack}}};
+    tags["application_games_coins_reward"] = 500;
+    Files::Write(folder / "config.data", WriteJson(tags));
+    preferences.SetString("ConfigFile", "with-tea");
+    UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
+
+    ASSERT_TRUE(Play("lobby\nuntil teaHouse"));
+    auto booth = world.FindComponents<ApplicationPortal>();
+    ASSERT_EQ(booth.size(), 1u) << "this one is installed";
+    booth.front()->OnPortalClick();
+    EXPECT_TRUE(Play("until teaGarden\nreads rewardLabel 500 coins\ntap downloadButton\ngone downloadButton"));
+    auto& url = engine::Platform::LastOpenedUrl();
+    EXPECT_NE(url.find("tea.house"), std::string::npos);
+    auto brought = InstallReferrerHandler::ParseUrl(url);
+    ASSERT_TRUE(brought);
+    EXPECT_EQ(brought->Coins, Player::Instance()->Coins());
+    EXPECT_EQ(brought->CoinsReward, 500);
+}
 
 TEST_F(DownloadedRoom, IsAskedForFetchedAndEntered)
 {
