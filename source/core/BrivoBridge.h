@@ -13,17 +13,19 @@ public:
     const std::string& ReferrerString() const { return referrerString; }
     void OnReferrerFetched(std::string referrer);
 
-    // ---- What else is installed
+    // ---- The device: its system's version, 0 where that says nothing, and what else is installed
+    int ApiLevel() const { return apiLevel; }
     bool IsAppInstalled(const std::string& packageId) const;
 
 protected:
     void UniqueAwake() override;
 
 private:
+    int apiLevel = 0;
     bool isReferrerFetched = false;
     std::string referrerString;
 
-    BOOST_DESCRIBE_CLASS(BrivoBridge, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(BrivoBridge, (Component), (), (), (apiLevel))
 };
 
 }

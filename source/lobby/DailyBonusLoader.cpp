@@ -1,6 +1,7 @@
 #include "lobby/DailyBonusLoader.h"
 #include "analytics/Analytic.h"
 #include "collections/BingoAlbumManager.h"
+#include "content/DownloadManager.h"
 #include "content/PopupFromPack.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -35,6 +36,12 @@ Task<> ShowAsync(CancelToken token)
     co_await Closed(co_await FromPack("BonusWheel", pack, &ShowBonusWheelPopup, token), token);
 }
 
+}
+
+bool DailyBonusLoader::IsHere()
+{
+    auto& pack = GameContext::BingoConfig->DailyBonusConfig.Bundle.Url;
+    return pack.empty() || DownloadManager::Instance()->IsFileCachedOrLocal(pack);
 }
 
 Task<> DailyBonusLoader::LoadAsync(CancelToken token)

@@ -7,6 +7,7 @@ namespace bingo {
 // there the next time; the day is done with the spin.
 class DailyBonusLoader {
 public:
+    static bool IsHere(); // what it shows may come in a pack of the season
     static engine::Task<> LoadAsync(engine::CancelToken token);
 };
 

@@ -1,6 +1,7 @@
 #include "lobby/LobbyController.h"
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
+#include "backend/PlayFabManager.h"
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -43,10 +44,10 @@ void LobbyController::OnCreated()
 
 void LobbyController::OnFirstFrame()
 {
-    bool isLaunch = ScenesManager::Instance()->PreviousScene() == Scene::Start;
-    Analytic::SendEvent("lobby", {{"game_launch", isLaunch}});
+    auto& from = ScenesManager::Instance()->PreviousScene();
+    Analytic::SendEvent("lobby", {{"game_launch", from == Scene::Start}});
     AudioManager::ChangePlaylist("LobbyMusic");
-    if(isLaunch) AudioManager::PlayVoice("Welcome");
+    if(from == Scene::Start || from == Scene::Lobby) AudioManager::PlayVoice("Welcome");
     ApplicationManager::Instance()->StartAssetBundlesPreload();
     FinishInitialization().Forget();
 }
@@ -65,15 +66,23 @@ Task<> LobbyController::FinishInitialization()
 
 namespace {
 
+bool IsPlayfabConnected()
+{
+    return ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Disabled || PlayFabManager::Instance()->IsConnected();
+}
+
 Task<bool> CheckUpdate(CancelToken token)
 {
     co_await UpdatePopupController::ShowIfRequired(token);
     co_return false;
 }
 
+// His very first gift waits for nobody. Later ones go by the server's day, when there is a server.
 Task<bool> CheckDailyBonus(CancelToken token)
 {
-    if(Player::Instance()->Statistic().TutorialCompleted && !TutorialController::IsTeaching()) co_await DailyBonusLoader::LoadAsync(token);
+    auto& player = *Player::Instance();
+    bool isNew = !player.Statistic().TutorialCompleted && !player.DailyBonus().OnBoardingCompleted;
+    if(!TutorialController::IsTeaching() && DailyBonusLoader::IsHere() && (isNew || IsPlayfabConnected())) co_await DailyBonusLoader::LoadAsync(token);
     co_return false;
 }
 
@@ -144,6 +153,12 @@ Task<> LobbyController::AskToQuit()
     if(answer == ConfirmGameExitPopupController::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
 }
 
-void LobbyController::OnSettingsClick() { ShowSettingsPopup(); }
+void LobbyController::OnSettingsClick()
+{
+    auto settings = ShowSettingsPopup(mode == XPMode::VIP ? "To the lobby" : "");
+    if(settings) settings->WayOutChosen.Add(this, &LobbyController::OnWayOutChosen);
+}
+
+void LobbyController::OnWayOutChosen() { ScenesManager::Instance()->LoadLobby(); }
 
 }

@@ -32,6 +32,7 @@ private:
     void OnConfigsWasUpdated();
     void OnPortalsRecreated() { PortalsRecreated(); }
     void MakeRoom(); // the owl ducks when the booths come by
+    void OnWayOutChosen();
     void OnBackKey() { AskToQuit().Forget(); }
     Task<> AskToQuit();
 

@@ -1,8 +1,6 @@
 #include "lobby/SpinGroupController.h"
 #include "content/DownloadManager.h"
-#include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
-#include "core/GameContext.h"
 #include "engine/Class.h"
 #include "lobby/DailyBonusLoader.h"
 #include "model/Player.h"
@@ -33,15 +31,13 @@ Routine SpinGroupController::Watch()
     }
 }
 
-// Its popups may come in a pack of the season: until that is here, there is no door.
 void SpinGroupController::Show()
 {
     auto& bonus = Player::Instance()->DailyBonus();
-    auto& pack = GameContext::BingoConfig->DailyBonusConfig.Bundle.Url;
-    bool isThere = pack.empty() || DownloadManager::Instance()->IsFileCachedOrLocal(pack), isReady = bonus.IsReady();
-    spinButton->SetActive(isThere && isReady);
-    nextSpinTimer->SetActive(isThere && !isReady);
-    if(marks) marks->SetActive(isThere);
+    bool isHere = DailyBonusLoader::IsHere(), isReady = bonus.IsReady();
+    spinButton->SetActive(isHere && isReady);
+    nextSpinTimer->SetActive(isHere && !isReady);
+    if(marks) marks->SetActive(isHere);
     timerLabel->SetText(FormatUtility::FormatToTime(std::int64_t(bonus.GetTimeToNextDailyBonus().TotalSeconds()), FormatUtility::TimeFormat::HMS));
     int today = bonus.GetCurrentDayIndex();
     for(int day = 1; day <= int(lamps.size()); ++day) {

@@ -1,14 +1,11 @@
 #include "monetization/VIPPopups.h"
-#include "content/ScenesManager.h"
 #include "engine/Class.h"
-#include "monetization/VIPManager.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(VIPOfferPopupController);
-REGISTER(VIPButton);
 
 Ref<VIPOfferPopupController> ShowVIPOffer() { return PopupsManager::Instance()->Open<VIPOfferPopupController>("VIPOffer", PopupMode::Unique); }
 
@@ -44,13 +41,7 @@ Task<> VIPOfferPopupController::Join(ShopOffer offer)
     isBuying = false;
 }
 
-// ---- Its doors
-
-void VIPButton::OnFirstFrame() { Owner().SetActive(VIPManager::Instance()->IsGameSupportVIP()); }
-void VIPButton::Update() { if(offerButton) offerButton->SetActive(!VIPManager::Instance()->InVIPClub()); }
-void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(Scene::LobbyVIP); }
-void VIPButton::OnBackToLobbyClick() { ScenesManager::Instance()->LoadLobby(); }
-void VIPButton::OnOfferClick() { ShowVIPOffer(); }
+// ---- Welcome
 
 Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus)
 {

@@ -30,22 +30,6 @@ private:
 };
 Ref<VIPOfferPopupController> ShowVIPOffer();
 
-// The sign of the club in the lobby, and the way out of the club's.
-class VIPButton : public Component {
-public:
-    void OnVIPClick();
-    void OnBackToLobbyClick();
-    void OnOfferClick();
-
-protected:
-    void OnFirstFrame() override;
-    void Update() override;
-
-private:
-    Optional<SceneObject> offerButton; // to be seen by who isn't a member
-    BOOST_DESCRIBE_CLASS(VIPButton, (Component), (OnVIPClick, OnBackToLobbyClick, OnOfferClick), (), (offerButton))
-};
-
 Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);
 
 }

@@ -4,6 +4,7 @@
 #include "backend/PlayFabManager.h"
 #include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
+#include "core/BrivoBridge.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/Localisation.h"
@@ -76,6 +77,9 @@ Task<> UpdatePopupController::ShowIfRequired(CancelToken token)
 {
     auto newest = TagOfGame("full_version_");
     if(!newest || !UpdateUtilities::IsLowerVersion(Configuration::Instance().applicationVersion, *newest)) co_return;
+    auto least = BingoResourcesManager::Instance()->TryGetObjectByTag<int>("min_update_android_api_level");
+    int own = BrivoBridge::Instance()->ApiLevel();
+    if(least && own > 0 && own < *least) co_return; // it wouldn't run here
     co_await Closed(ShowUpdatePopup(GameContext::BingoConfig->PlayerConfig.UpdateBonus), token);
 }
 

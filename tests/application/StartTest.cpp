@@ -185,6 +185,8 @@ TEST_F(Start, OnlyTheConsentThatTheGameItselfNeedsEndsIt)
     StartGame();
     ASSERT_TRUE(IsInLobby());
     auto popups = PopupsManager::Instance();
+    popups->HideAllPopups(false); // his first gift
+    Frames(1);
     auto consent = PrivacyData::Read();
     Application()->UpdateConsent(consent);
     consent.Gdpr.InMobiConsent = false;

@@ -127,7 +127,7 @@ TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
         ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
     };
     EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil rewardView\nreads title Update Bonus\ntap okButton\ngone okButton\n"
-        "comeBack\nuntil collect\nwait 1\nback\nuntil skipButton\ntap skipButton\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
+        "until collect\nwait 1\nback\ngone collect\ncomeBack\nuntil collect\nwait 1\nback\nuntil skipButton\ntap skipButton\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
         {{"comeBack", comeBack}}));
 }
 
