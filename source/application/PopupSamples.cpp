@@ -77,7 +77,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/companion_choice", [] { return ShowCompanionChoicePopup({"Shall I point out what you miss?", "Yes, please", "icon_hint", ""}); }},
     {"popups/cue", [] { return ShowReadyPopup(1); }},
     {"popups/cue_small", [] { return ShowCantUseBoosterPopup(); }},
-    {"popups/exotic_bingo", [] { return ShowExoticBingo(); }},
+    {"popups/exotic_bingo", [] { return ShowExoticBingo({}); }},
     {"popups/extra_time", [] { return ShowRoundOverExtraTimePopup(); }},
     {"popups/game_exit", [] { return ShowConfirmGameExitPopup("Your cards would be lost."); }},
     {"popups/how_to_play", [] { return ShowHowToPlayExoticBingoPopup(*WonderRoom(), "Collect all four. Two daubs bring one."); }},

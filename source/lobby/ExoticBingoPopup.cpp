@@ -3,10 +3,15 @@
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Grid.h"
+#include "engine/Panel.h"
 #include "engine/ScrollView.h"
 #include "lobby/OrlentaGameLoader.h"
+#include "lobby/Portal.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "model/PuzzlesUtility.h"
+#include "ui/DepthUtility.h"
+#include "ui/PopupView.h"
 #include "ui/PopupsManager.h"
 #include "ui/ScrollButtons.h"
 
@@ -17,19 +22,15 @@ REGISTER(PortalItemViewOrlenta);
 REGISTER(ExoticBingoController);
 REGISTER(ExoticBingoButton);
 
-Ref<ExoticBingoController> ShowExoticBingo()
-{
-    return PopupsManager::Instance()->Open<ExoticBingoController>("ExoticBingo", PopupMode::Unique, [](auto& popup) { popup.Setup(); });
-}
-
 // ---- One room
 
 void PortalItemView::Initialize(Ref<ExoticGame> newGame)
 {
     game = newGame;
-    picture->SetPicture("room_" + game->Name);
+    roomPicture->Show(*game, (places == 4 ? game->Portal4 : places == 2 ? game->Portal2 : game->Portal).Url);
     frame->SetPicture(fmt::format("roomcard_{}_{}", places, game->PortalColor));
     title->SetText(game->Title);
+    puzzleLabel->SetText(fmt::format("{}/{}", Player::Instance()->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
     if(auto room = game->BingoRoomConfig(); price && room) price->SetText(std::to_string(room->CardPrice));
     for(std::size_t i = 0; i < sockets.size(); ++i) {
         bool isUsed = i < game->Loots.size();
@@ -38,14 +39,13 @@ void PortalItemView::Initialize(Ref<ExoticGame> newGame)
     }
 }
 
-void PortalItemView::OnPlayClick()
-{
-    New<GameLoader>()->Load(game, XPMode::Classic, 0, false).Forget();
-}
+void PortalItemView::OnPlayClick() { Enter(*New<GameLoader>()); }
+void PortalItemViewOrlenta::OnPlayClick() { Enter(*New<OrlentaGameLoader>()); }
 
-void PortalItemViewOrlenta::OnPlayClick()
+void PortalItemView::Enter(GameLoader& loader)
 {
-    New<OrlentaGameLoader>()->Load(game, XPMode::Classic, 0, true).Forget();
+    if(auto door = GetAbove<ExoticBingoButton>(); door && !door->LoadGameAutomatically) return door->OnExoticClick();
+    loader.Load(game, XPMode::Classic, 0, true).Forget();
 }
 
 // ---- The book
@@ -59,8 +59,8 @@ public:
     std::optional<Vector3> Take(int width, int height)
     {
         unsigned shape = ((1u << width) - 1) * (height == 2 ? (1u << Columns) + 1 : 1);
-        for(int row = 0; row + height <= Rows; ++row)
-            for(int column = 0; column + width <= Columns; ++column) {
+        for(int column = 0; column + width <= Columns; ++column)
+            for(int row = 0; row + height <= Rows; ++row) {
                 unsigned here = shape << (row * Columns + column);
                 if(taken & here) continue;
                 taken |= here;
@@ -73,9 +73,35 @@ private:
     unsigned taken = 0;
 };
 
-void ExoticBingoController::Setup()
+Ref<ExoticBingoController> ShowExoticBingo(Ref<ExoticBingoButton> button)
 {
-    Analytic::SendEvent("exotic_popup_show", {{"lobby", "Classic"}});
+    return PopupsManager::Instance()->Open<ExoticBingoController>("ExoticBingo", PopupMode::Unique, [&](auto& popup) { popup.Setup(button); });
+}
+
+void ExoticBingoController::Setup(Ref<ExoticBingoButton> newButton)
+{
+    Analytic::SendEvent("exotic_popup_show", {{"lobby", PopupsManager::Instance()->CurrentMode() == XPMode::VIP ? "VIP" : "Classic"}});
+    if(liftsButton) button = newButton;
+    PutCards();
+}
+
+int ExoticBingoController::SetDepth(int depth)
+{
+    depth = AnimatedPopupController::SetDepth(depth);
+    if(button) button->Lift(depth++);
+    return depth;
+}
+
+void ExoticBingoController::OnCloseClicked()
+{
+    Analytic::SendEvent("exotic_popup_close");
+    AnimatedPopupController::OnCloseClicked();
+}
+
+void ExoticBingoController::OnDestroyed() { if(button) button->PutBack(); }
+
+void ExoticBingoController::PutCards()
+{
     PagePlaces places;
     auto current = AddChild(page, pages);
     auto put = [&](const Mould& card, int width, int height) -> Ref<SceneObject> {
@@ -87,6 +113,10 @@ void ExoticBingoController::Setup()
         return added;
     };
     for(auto& game : GameContext::GameFlow->ExoticGames()) {
+        if(game->PortalSize == 3 || game->PortalSize > 4) {
+            LogError("Can't create portal with size {}", game->PortalSize);
+            continue;
+        }
         const Mould& card = game->PortalSize == 4 ? static_cast<Mould&>(card4) : game->PortalSize == 2 ? static_cast<Mould&>(card2) : card1;
         int width = game->PortalSize > 1 ? 2 : 1, height = game->PortalSize == 4 ? 2 : 1;
         auto added = put(card, width, height);
@@ -104,15 +134,37 @@ void ExoticBingoController::Setup()
 
 // ---- In the lobby
 
-void ExoticBingoButton::OnFirstFrame()
+void ExoticBingoButton::OnCreated() { GameContext::GameFlow->Changed.Add(this, &ExoticBingoButton::UpdateGames); }
+
+void ExoticBingoButton::UpdateGames()
 {
-    auto games = std::vector<Ref<ExoticGame>>(GameContext::GameFlow->ExoticGames().begin(), GameContext::GameFlow->ExoticGames().end());
-    Owner().SetActive(!games.empty());
+    auto& rooms = GameContext::GameFlow->ExoticGames();
+    std::vector<Ref<ExoticGame>> games(rooms.begin(), rooms.end());
+    SetActive(!games.empty());
     auto& last = Player::Instance()->Statistic().LastPlayedExoticGame;
     std::ranges::stable_sort(games, std::greater(), [&](auto& game) { return game->Name == last ? std::numeric_limits<int>::max() : game->Weight; });
-    for(std::size_t i = 0; i < std::min(portals.size(), games.size()); ++i) portals[i]->Initialize(games[i]);
+    for(std::size_t i = 0; i < portals.size(); ++i) {
+        portals[i]->SetActive(i < games.size());
+        if(i < games.size()) portals[i]->Initialize(games[i]);
+    }
 }
 
-void ExoticBingoButton::OnExoticClick() { ShowExoticBingo(); }
+void ExoticBingoButton::OnExoticClick()
+{
+    if(popup) popup->View()->OnCloseClick();
+    else popup = ShowExoticBingo(this);
+}
+
+void ExoticBingoButton::Lift(int depth)
+{
+    DepthUtility::SetDepthToPanel(*Get<Panel>(), depth);
+    arrow->SetTurn(180);
+}
+
+void ExoticBingoButton::PutBack()
+{
+    Get<Panel>()->SetUsesSortingOrder(false);
+    arrow->SetTurn(0);
+}
 
 }

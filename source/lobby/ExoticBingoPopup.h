@@ -5,26 +5,31 @@
 
 namespace bingo {
 
+class ExoticBingoButton;
 class ExoticGame;
+class GameLoader;
+class RoomPicture;
 class ScrollButtons;
 
-// A room of the wonder kind, as its card in the book shows it.
+// A room of the wonder kind, as its card in the book shows it, and a small door into it.
 class PortalItemView : public Component {
 public:
     void Initialize(Ref<ExoticGame> game);
     virtual void OnPlayClick();
 
 protected:
-    Ref<ExoticGame> game;
+    void Enter(GameLoader& loader);
 
 private:
-    Ref<Sprite> picture, frame;
-    Ref<Label> title;
+    Ref<ExoticGame> game;
+    Ref<RoomPicture> roomPicture;
+    Ref<Sprite> frame;
+    Ref<Label> title, puzzleLabel;
     Optional<Label> price;
     std::vector<Ref<Sprite>> sockets; // what is collected there
     int places = 1; // that it takes on a page
 
-    BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (), (picture, frame, title, price, sockets, places))
+    BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (), (roomPicture, frame, title, puzzleLabel, price, sockets, places))
 };
 
 // In the other edition a video may open the room.
@@ -35,32 +40,52 @@ public:
     BOOST_DESCRIBE_CLASS(PortalItemViewOrlenta, (PortalItemView), (), (), ())
 };
 
-// The rooms with rules of their own, on pages to leaf through. A card takes one, two or four places of its page.
+// The rooms with rules of their own, on pages to leaf through. A card takes one, two or four places of its page. The lobby's
+// button, where it stands free, shines on beside the book and closes it.
 class ExoticBingoController : public AnimatedPopupController {
 public:
-    void Setup();
+    void Setup(Ref<ExoticBingoButton> button);
+    int SetDepth(int depth) override;
+
+protected:
+    void OnCloseClicked() override;
+    void OnDestroyed() override;
 
 private:
+    void PutCards();
+
     Ref<SceneObject> pages;
     Ref<ScrollButtons> buttons;
     Template<> page, comingSoon;
     Template<PortalItemView> card1, card2, card4;
+    bool liftsButton = true;
+    Ref<ExoticBingoButton> button;
 
-    BOOST_DESCRIBE_CLASS(ExoticBingoController, (AnimatedPopupController), (), (), (pages, buttons, page, comingSoon, card1, card2, card4))
+    BOOST_DESCRIBE_CLASS(ExoticBingoController, (AnimatedPopupController), (), (), (pages, buttons, page, comingSoon, card1, card2, card4, liftsButton))
 };
-Ref<ExoticBingoController> ShowExoticBingo();
+Ref<ExoticBingoController> ShowExoticBingo(Ref<ExoticBingoButton> button);
 
 // The way to them from the lobby, with a look at some: first where the player was last.
 class ExoticBingoButton : public Component {
 public:
+    bool LoadGameAutomatically = true; // by a small door; else that leads to the book, too
     void OnExoticClick();
 
+    void Lift(int depth); // over the book
+    void PutBack();
+
 protected:
-    void OnFirstFrame() override;
+    void OnCreated() override;
+    void OnFirstFrame() override { UpdateGames(); }
 
 private:
+    void UpdateGames();
+
     std::vector<Ref<PortalItemView>> portals;
-    BOOST_DESCRIBE_CLASS(ExoticBingoButton, (Component), (OnExoticClick), (), (portals))
+    Ref<SceneObject> arrow;
+    Ref<ExoticBingoController> popup;
+
+    BOOST_DESCRIBE_CLASS(ExoticBingoButton, (Component), (OnExoticClick), (), (portals, arrow))
 };
 
 }

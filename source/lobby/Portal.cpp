@@ -1,4 +1,5 @@
 #include "lobby/Portal.h"
+#include "analytics/Analytic.h"
 #include "content/AssetBundlesLoadersQueue.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -12,6 +13,7 @@
 
 namespace bingo {
 
+REGISTER(RoomPicture);
 REGISTER(RoomBooth);
 REGISTER(Portal);
 REGISTER(ComingSoonPortal);
@@ -39,24 +41,19 @@ Colour OwnColour(const Game& game)
 
 }
 
-void RoomBooth::Show(const Game& game, bool isLocked)
+void RoomPicture::Show(const Game& game, const std::string& pack)
 {
     pictureName = "room_" + game.Name;
     ShowPicture();
-    if(!picture->HasPicture(pictureName) && !game.Portal.Url.empty() && (queue = GetAbove<AssetBundlesLoadersQueue>())) {
-        packUrl = game.Portal.Url;
-        queue->Loaded.Add(this, &RoomBooth::OnPackLoaded);
-    }
-    picture->SetColour(isLocked ? lockedColour : Colour());
-    frame->SetPicture("portal_" + FrameOf(game, isLocked));
-    frame->SetColour(isLocked ? Colour() : OwnColour(game));
-    roomName->SetText(game.Title);
+    if(picture->HasPicture(pictureName) || pack.empty() || !(queue = GetAbove<AssetBundlesLoadersQueue>())) return;
+    packUrl = pack;
+    queue->Loaded.Add(this, &RoomPicture::OnPackLoaded);
 }
 
-void RoomBooth::Update()
+void RoomPicture::Update()
 {
     if(packUrl.empty()) return;
-    float beyond = frame->Size().x * Owner().WorldScale().x;
+    float beyond = picture->Size().x * Owner().WorldScale().x;
     bool isInSight = std::abs(Owner().WorldPosition().x) < screen.Size().x / 2 + beyond;
     if(isInSight == std::exchange(holdsPack, isInSight)) return;
     if(isInSight) return queue->AddUrl(packUrl);
@@ -64,12 +61,28 @@ void RoomBooth::Update()
     ShowPicture();
 }
 
-void RoomBooth::ShowPicture()
+void RoomPicture::OnPackLoaded(const std::string& url)
+{
+    if(url != packUrl) return;
+    ShowPicture();
+    if(!missingEvent.empty() && !picture->HasPicture(pictureName)) Analytic::SendEvent(missingEvent, {{"url", url}, {"prefab_name", pictureName}});
+}
+
+void RoomPicture::ShowPicture()
 {
     bool isThere = picture->HasPicture(pictureName);
     if(isThere) picture->SetPicture(pictureName);
     picture->SetActive(isThere);
     splash->SetActive(!isThere);
+}
+
+void RoomBooth::Show(const Game& game, bool isLocked)
+{
+    roomPicture->Show(game, game.Portal.Url);
+    roomPicture->SetColour(isLocked ? lockedColour : Colour());
+    frame->SetPicture("portal_" + FrameOf(game, isLocked));
+    frame->SetColour(isLocked ? Colour() : OwnColour(game));
+    roomName->SetText(game.Title);
 }
 
 // ---- A room

@@ -11,28 +11,42 @@ class AssetBundlesLoadersQueue;
 class Game;
 enum class XPMode;
 
-// A room's picture in its frame, under its name. A picture that doesn't ship is fetched by the queue of the screen on which
-// the booth stands, and given back while the booth is out of sight.
-class RoomBooth : public Component {
+// A room's picture. One that doesn't ship is fetched by the queue of the screen on which it stands, and given back while it is
+// out of sight.
+class RoomPicture : public Component {
 public:
-    void Show(const Game& game, bool isLocked = false);
+    void Show(const Game& game, const std::string& pack); // the address of the pack in which it may lie
+    void SetColour(Colour value) { picture->SetColour(value); }
 
 protected:
     void Update() override;
 
 private:
     void ShowPicture();
-    void OnPackLoaded(const std::string& url) { if(url == packUrl) ShowPicture(); }
+    void OnPackLoaded(const std::string& url);
 
-    Ref<Sprite> picture, frame;
-    Ref<Label> roomName;
-    Ref<SceneObject> splash;
-    Colour lockedColour{255, 255, 255, 115};
+    Ref<Sprite> picture;
+    Ref<SceneObject> splash; // meanwhile
+    std::string missingEvent; // what is told of a pack that lacks it
     std::string pictureName, packUrl;
     Ref<AssetBundlesLoadersQueue> queue;
     bool holdsPack = false;
 
-    BOOST_DESCRIBE_CLASS(RoomBooth, (Component), (), (), (picture, frame, roomName, splash, lockedColour))
+    BOOST_DESCRIBE_CLASS(RoomPicture, (Component), (), (), (picture, splash, missingEvent))
+};
+
+// A room's picture in its frame, under its name.
+class RoomBooth : public Component {
+public:
+    void Show(const Game& game, bool isLocked = false);
+
+private:
+    Ref<RoomPicture> roomPicture;
+    Ref<Sprite> frame;
+    Ref<Label> roomName;
+    Colour lockedColour{255, 255, 255, 115};
+
+    BOOST_DESCRIBE_CLASS(RoomBooth, (Component), (), (), (roomPicture, frame, roomName, lockedColour))
 };
 
 // A booth of the fair: the way into one room. It says whether the room is open to the player, what opens it before its

@@ -59,18 +59,21 @@ void PortalInfoPopupController::OnTooltipClick() { patternTooltip->SetActive(!pa
 
 // ---- The way in
 
-// A special room may cost an advertisement first.
+// A special room may cost who isn't in the club an advertisement first.
 void PortalInfoPopupController::ShowPlayButton(bool isShown)
 {
     bool isForAd = isShown && GameContext::GameFlow->IsExoticGame(game.Get()) && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
     watchAdButton->SetActive(isForAd);
+    vipButton->SetActive(isForAd);
     GameLoadPopupController::ShowPlayButton(isShown && !isForAd);
 }
 
-Task<> PortalInfoPopupController::WatchAd()
+void PortalInfoPopupController::OnWatchAdClick() { ShowOffer(ScenarioLocation::WatchAdToPlayExoticBingo).Forget(); }
+void PortalInfoPopupController::OnVipClick() { ShowOffer(ScenarioLocation::VIPExotic).Forget(); }
+
+Task<> PortalInfoPopupController::ShowOffer(ScenarioLocation location)
 {
-    if(co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::WatchAdToPlayExoticBingo))) Play();
-    else TryShowCheckInternetConnectionPopup(true);
+    if(co_await ExoticBingoUtility::ShowOffer(location, DestroyToken())) Play();
 }
 
 // ---- Locked

@@ -14,14 +14,15 @@ public:
     int PlayersCount() const { return playersCount; } // the round is played with as many
     void OnUnlockClick() { UnlockWithKeys().Forget(); }
     void OnTooltipClick();
-    void OnWatchAdClick() { WatchAd().Forget(); }
+    void OnWatchAdClick();
+    void OnVipClick();
 
 protected:
     void ShowPlayButton(bool isShown) override;
 
 private:
     Task<> UnlockWithKeys();
-    Task<> WatchAd();
+    Task<> ShowOffer(ScenarioLocation location);
     void ShowLock(bool isLocked);
     void ShowCollections();
 
@@ -31,12 +32,12 @@ private:
     Ref<PatternView> patternView;
     Ref<RewardView> puzzleReward, patternReward;
     Ref<Label> patternName, patternTooltipLabel;
-    Ref<SceneObject> lockGroup, puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton;
+    Ref<SceneObject> lockGroup, puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton;
     int keysCountToUnlock = 0, playersCount = 0;
 
-    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick), (), (booth, playersLabel,
+    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick, OnVipClick), (), (booth, playersLabel,
         unlockLabel, cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup,
-        puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton))
+        puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton))
 };
 Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock);
 

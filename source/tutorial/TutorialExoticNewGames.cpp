@@ -3,6 +3,7 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "engine/World.h"
+#include "lobby/ExoticBingoPopup.h"
 #include "model/Player.h"
 #include "tutorial/TutorialStep.h"
 
@@ -16,6 +17,11 @@ Task<bool> TutorialExoticNewGames::ProcessAsync(CancelToken token)
         || statistic.RoundsPlayed <= GameContext::BingoConfig->ApplicationConfig.MinimumRoundsBeforeExoticTutorial) co_return false;
     Analytic::SendEvent("tutorial_exotic_start");
     statistic.Set(&PlayerStatisticFields::ExoticBingoTutorialCompleted, true);
+    struct Lesson { // wherever he taps the button, he sees the book
+        explicit Lesson(Ref<ExoticBingoButton> door) : door(door) { door->LoadGameAutomatically = false; }
+        ~Lesson() { if(door) door->LoadGameAutomatically = true; }
+        Ref<ExoticBingoButton> door;
+    } lesson(button->Get<ExoticBingoButton>());
     for(auto& step : TutorialStep::Read("ExoticNewGames")) co_await TutorialStep::Execute(step, token);
     Analytic::SendEvent("tutorial_exotic_complete");
     co_return true;

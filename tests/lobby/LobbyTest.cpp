@@ -11,6 +11,7 @@
 #include "engine/Screen.h"
 #include "engine/Zip.h"
 #include "lobby/DailyBonusPopup.h"
+#include "lobby/ExoticBingoPopup.h"
 #include "lobby/InstallReferrerApplier.h"
 #include "lobby/OrlentaLobbyScrollController.h"
 #include "lobby/OrlentaPortal.h"
@@ -100,6 +101,21 @@ TEST_F(WholeGame, TheDoorsCloseTheirGapsAndEightFindRoom)
     EXPECT_GE(eight[1] - eight[0], Touchable);
     constexpr float Owl = 640; // left of the middle
     EXPECT_GE(BoundsBelow(*row, *row->Parent()).x, -Owl);
+}
+
+TEST_F(WholeGame, TheWonderRoomsDoorClosesTheirBookAndShowsWhereHeWasLast)
+{
+    auto first = [] { return world.Find("portal1")->Find("title")->Get<Label>()->Text(); };
+    auto lookAtFirst = [&](auto&) {
+        auto& rooms = GameContext::GameFlow->ExoticGames();
+        EXPECT_EQ(first(), (*std::ranges::max_element(rooms, {}, [](auto& room) { return room->Weight; }))->Title);
+        Player::Instance()->Statistic().Set(&PlayerStatistic::LastPlayedExoticGame, rooms.front()->Name);
+        GameContext::GameFlow->Changed();
+        EXPECT_EQ(first(), rooms.front()->Title);
+    };
+    auto teach = [](auto&) { world.Find("wonders")->Get<ExoticBingoButton>()->LoadGameAutomatically = false; };
+    EXPECT_TRUE(Play("lobby\ntap wonders/book\ntap card_1\nuntil portal_info\nwait 1\nback\ngone portal_info\ntap wonders/book\ngone scrollBar\n"
+        "lookAtFirst\nteach\ntap portal2\nuntil scrollBar", {{"lookAtFirst", lookAtFirst}, {"teach", teach}}));
 }
 
 TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
