@@ -30,7 +30,7 @@ void PortalItemView::Initialize(Ref<ExoticGame> newGame)
     roomPicture->Show(*game, (places == 4 ? game->Portal4 : places == 2 ? game->Portal2 : game->Portal).Url);
     frame->SetPicture(fmt::format("roomcard_{}_{}", places, game->PortalColor));
     title->SetText(game->Title);
-    puzzleLabel->SetText(fmt::format("{}/{}", Player::Instance()->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
+    if(puzzleLabel) puzzleLabel->SetText(fmt::format("{}/{}", Player::Instance()->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
     if(auto room = game->BingoRoomConfig(); price && room) price->SetText(std::to_string(room->CardPrice));
     for(std::size_t i = 0; i < sockets.size(); ++i) {
         bool isUsed = i < game->Loots.size();

@@ -24,8 +24,8 @@ private:
     Ref<ExoticGame> game;
     Ref<RoomPicture> roomPicture;
     Ref<Sprite> frame;
-    Ref<Label> title, puzzleLabel;
-    Optional<Label> price;
+    Ref<Label> title;
+    Optional<Label> price, puzzleLabel;
     std::vector<Ref<Sprite>> sockets; // what is collected there
     int places = 1; // that it takes on a page
 
