@@ -5,6 +5,7 @@
 #include "core/FormatUtility.h"
 #include "core/PowerUpType.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 
@@ -35,7 +36,7 @@ Task<bool> InstallReferrerApplier::ProcessAsync(CancelToken token)
     Apply(*brought);
     auto message = fmt::format("Thank you for joining\n{}!\nWe transferred your balance and\nadded {} bonus coins!",
         Configuration::Instance().applicationNameForDialogs, FormatUtility::FormatWithThousandsSeparator(brought->CoinsReward));
-    co_await Closed(ShowNotificationMessageBox(message, "Ok", "SUCCESSFUL!"), token);
+    co_await Closed(ShowNotificationMessageBox(message, "Ok", "SUCCESSFUL!", {{RewardUtility::Coins, brought->CoinsReward}}), token);
     co_return false;
 }
 

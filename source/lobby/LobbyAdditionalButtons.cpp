@@ -13,7 +13,7 @@ bool LobbyAdditionalButtons::IsThere(const SceneObject& door) const
 void LobbyAdditionalButtons::LateUpdate()
 {
     std::vector<const SceneObject*> there;
-    for(auto& door : Owner().Children()) if(IsThere(*door)) there.push_back(door.Get());
+    for(auto& door : Owner().Children()) if(!(bar && door == &bar->Owner()) && IsThere(*door)) there.push_back(door.Get());
     if(there == shown) return;
     shown = std::move(there);
     Reposition();
@@ -22,18 +22,22 @@ void LobbyAdditionalButtons::LateUpdate()
 void LobbyAdditionalButtons::Reposition()
 {
     auto widthOf = [](const SceneObject& door) { auto widget = door.Get<Widget>(); return widget ? widget->Size().x : 0; };
-    float left = width;
+    float broad = 0;
     int narrow = 0;
     for(auto door : shown)
-        if(widthOf(*door) > apart) left -= widthOf(*door);
+        if(widthOf(*door) > apart) broad += widthOf(*door);
         else ++narrow;
-    float each = std::min(apart, left / float(std::max(narrow, 1))), x = 0;
-    for(auto door = Owner().Children().rbegin(); door != Owner().Children().rend(); ++door) {
-        if(std::ranges::find(shown, door->Get()) == shown.end()) continue;
-        float own = widthOf(**door) > apart ? widthOf(**door) : each;
-        (*door)->SetPosition({x - own / 2, (*door)->Position().y});
-        x -= own;
+    float each = std::min(apart, (width - broad) / float(std::max(narrow, 1))), all = broad + each * float(narrow);
+    float begin = -all * OffsetOf(pivot).x, x = begin;
+    for(auto& door : Owner().Children()) {
+        if(std::ranges::find(shown, door.Get()) == shown.end()) continue;
+        float own = widthOf(*door) > apart ? widthOf(*door) : each;
+        door->SetPosition({x + own / 2, door->Position().y});
+        x += own;
     }
+    if(!bar) return;
+    bar->SetSize({all + additionalBarWidth, bar->Size().y});
+    bar->Owner().SetPosition({begin + all / 2, bar->Owner().Position().y});
 }
 
 }

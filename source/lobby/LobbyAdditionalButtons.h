@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Template.h"
 #include "engine/Widget.h"
 
 namespace bingo {
@@ -18,11 +19,14 @@ protected:
 private:
     bool IsThere(const SceneObject& door) const;
 
-    float width = 1900; // for all of them; the row ends at its object's place
+    float width = 1900; // for all of them
+    Pivot pivot = Pivot::Right; // which end of the row stands at its object's place, or its middle
+    Optional<Widget> bar; // as wide as the row, and a little more
+    float additionalBarWidth = 60;
     float apart = 240;  // at most. What is broader takes what it needs
     std::vector<const SceneObject*> shown;
 
-    BOOST_DESCRIBE_CLASS(LobbyAdditionalButtons, (Component), (), (), (width, apart))
+    BOOST_DESCRIBE_CLASS(LobbyAdditionalButtons, (Component), (), (), (width, apart, pivot, bar, additionalBarWidth))
 };
 
 }

@@ -3,6 +3,7 @@
 #include "content/ScenesManager.h"
 #include "core/ApplicationConfig.h"
 #include "core/BingoResourcesManager.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "engine/Zip.h"
@@ -79,7 +80,7 @@ TEST_F(NewConfiguration, IsFetchedCheckedPutInForceAndKept)
     server.Serve("/second.zip", {Packed(Document(4321))});
     auto address = server.Url("/second.zip");
     Publish(fmt::format(R"({{"URL": "{0}", "MaxAppVersion": "0.9"}}, {{"URL": "{0}", "MaxUserCreationTime": "999"}},
-        {{"url": "http{1}", "MaxAppVersion": "1.0", "MaxUserCreationTime": "1000", "Description": "spring"}})", server.Url("/old.zip"), address.substr(5)));
+        {{"url": "http{1}", "MaxAppVersion": "{2}", "MaxUserCreationTime": "1000", "Description": "spring"}})", server.Url("/old.zip"), address.substr(5), Configuration::Instance().applicationVersion));
     Load();
     EXPECT_EQ(Coins(), 4321);
     EXPECT_EQ(changes->count, 1);
