@@ -120,6 +120,16 @@ void GoIntoRoom(PlayScript& script, const std::string& name)
     if(!script.Waits([] { return bool(GameController::Instance()); })) throw std::runtime_error("he doesn't get there");
 }
 
+// Into a scene of the developers', from the running game.
+void Visit(PlayScript& script, const std::string& name)
+{
+    GoToLobby(script);
+    Scene scene;
+    scene.Name = name;
+    ScenesManager::Instance()->LoadCustomScene(scene);
+    script.Waits([] { return !ScenesManager::Instance()->IsLoading(); });
+}
+
 void TakeCards(PlayScript& script, const std::string& count)
 {
     script.Waits([&] { return script.Sees("standardPatterns") || script.Sees("card" + count); });
@@ -211,6 +221,7 @@ void AddGameWords(PlayScript& script, const Files::Path& scriptFolder)
 
     script.Add("lobby", [&script](auto&) { GoToLobby(script); });
     script.Add("room", [&script](auto& name) { GoIntoRoom(script, name); });
+    script.Add("visit", [&script](auto& name) { Visit(script, name); });
     script.Add("cards", [&script](auto& count) { TakeCards(script, count); });
     script.Add("onto", [&script](auto& name) { GoOnto(script, name); });
     script.Add("back", [&script](auto&) {

@@ -15,6 +15,7 @@
 #include "lobby/InstallReferrerApplier.h"
 #include "lobby/OrlentaLobbyScrollController.h"
 #include "lobby/OrlentaPortal.h"
+#include "lobby/SlotMachine.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "tests/support/WebServer.h"
@@ -130,6 +131,35 @@ TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
     arrow->OnClick();
     Frames(7, 0.05);
     EXPECT_EQ(counter.count, 4);
+}
+
+TEST_F(WholeGame, AHeldSpinButtonGoesOnByItself)
+{
+    struct Counter : Object { int spins = 0, changes = 0; void Spin() { ++spins; } void Change() { ++changes; } } counter;
+    Templates::AddPack("slots", [](const std::string&) {
+        return R"(<SpinButtonController><SpinView name="spinView"><Object name="effect"/></SpinView><Object name="autoSpinView" active="false"/></SpinButtonController>)";
+    });
+    auto button = Instantiate(Template<SpinButtonController>("slots/button"));
+    button->Clicked.Add(&counter, &Counter::Spin);
+    button->AutoSpinChanged.Add(&counter, &Counter::Change);
+    auto view = button->GetBelow<SpinView>();
+    auto press = [&](double seconds) {
+        view->OnPress(true);
+        Pass(seconds);
+        view->OnPress(false);
+        Pass(0.1);
+    };
+    press(1);
+    view->OnClick();
+    EXPECT_FALSE(button->AutoSpin());
+    EXPECT_EQ(counter.spins, 1);
+    press(2.1);
+    EXPECT_TRUE(button->AutoSpin());
+    EXPECT_FALSE(view->IsActive());
+    button->StopAutoSpin();
+    button->StopAutoSpin();
+    EXPECT_EQ(counter.changes, 2);
+    EXPECT_TRUE(view->IsActive());
 }
 
 TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
