@@ -1,18 +1,32 @@
 #pragma once
+#include "companion/ICompanionUI.h"
 #include "core/Singleton.h"
 
 namespace bingo {
 
-// Whether the owl has words of his own for this player.
+// Decides once whether this player has an owl with words of his own, and starts him.
 class AICompanionManager : public Singleton<AICompanionManager> {
 public:
     enum class Mode { Unknown, Active, Inactive };
     void Initialize(Mode newMode, bool mayUseHostedModel);
     Mode CurrentMode() const { return mode; }
-    static bool IsCompanionInitialized() { return Instance() && Instance()->mode == Mode::Active; }
+    bool IsStarted() const { return isStarted; }
+    static bool IsCompanionInitialized() { return Instance() && Instance()->isStarted; }
+
+    // ---- At the end of a round. These don't wait for what he does elsewhere: the round waits for them. A question that
+    // can't be asked is Timeout; what belongs to added time and can't be shown fails.
+    Task<> RunRoundEndAssistMessageAsync(CompanionMessagePlan plan);
+    Task<> RunRoundEndAssistExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan);
+    Task<CompanionChoiceOutcome> RunRoundEndAssistChoiceAsync(CompanionChoicePlan plan);
+    Task<CompanionChoiceOutcome> RunRoundEndAssistPurchaseOfferAsync(CompanionOfferPlan plan);
 
 private:
+    Task<> StartAsync(bool mayUseHostedModel);
+    bool PrepareForChoice(const char* errorKey);
+
     Mode mode = Mode::Unknown;
+    bool isStarted = false;
+    Held<ICompanionUI> companionUI;
 
     BOOST_DESCRIBE_CLASS(AICompanionManager, (Component), (), (), ())
 };

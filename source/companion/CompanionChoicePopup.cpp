@@ -6,12 +6,12 @@ namespace bingo {
 
 REGISTER(CompanionChoicePopupController);
 
-Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan)
+Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoiceWords& plan)
 {
     return PopupsManager::Instance()->Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(plan); });
 }
 
-void CompanionChoicePopupController::Initialize(const CompanionChoicePlan& plan)
+void CompanionChoicePopupController::Initialize(const CompanionChoiceWords& plan)
 {
     MessagePopupController::Initialize("", plan.text, plan.yes, "No, thanks");
     picture->SetPicture(plan.picture);

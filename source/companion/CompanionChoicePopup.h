@@ -1,20 +1,19 @@
 #pragma once
+#include "companion/ICompanionUI.h"
 #include "engine/Sprite.h"
 #include "ui/MessagePopup.h"
 
 namespace bingo {
 
 // A question of the owl's, and what it is about.
-struct CompanionChoicePlan {
+struct CompanionChoiceWords {
     std::string text, yes, picture, notice; // the last: what he must know before he pays
 };
-
-enum class CompanionChoiceOutcome { Accepted, Declined, Timeout }; // the last: it has gone without an answer
 
 // He asks in a window of his own, when nothing is at stake. Every way out but the one button is a no.
 class CompanionChoicePopupController : public MessagePopupController {
 public:
-    void Initialize(const CompanionChoicePlan& plan);
+    void Initialize(const CompanionChoiceWords& plan);
     CompanionChoiceOutcome Outcome() const { return IsOk() ? CompanionChoiceOutcome::Accepted : outcome; }
 
 protected:
@@ -26,6 +25,6 @@ private:
     Ref<Label> notice;
     BOOST_DESCRIBE_CLASS(CompanionChoicePopupController, (MessagePopupController), (), (), (picture, notice))
 };
-Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan);
+Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoiceWords& plan);
 
 }

@@ -2,6 +2,41 @@
 
 namespace bingo {
 
+// ---- The cards at the end of a round
+
+namespace {
+
+CellState StateOf(const CellData& cell)
+{
+    if(cell.number == 0) return CellState::FreeCell;
+    if(cell.numberWasCalled) return cell.clickedPosition ? CellState::Correct : CellState::Missed;
+    return cell.clickedPosition ? CellState::Incorrect : CellState::Uncalled;
+}
+
+}
+
+RoundResultSnapshot ToSnapshot(const std::vector<BingoRound::Card>& cards)
+{
+    RoundResultSnapshot all;
+    for(auto& card : cards) {
+        CardSnapshot snapshot{.Cells = {}, .BingoClaimed = card.isBingo};
+        for(int i = 0; i < int(snapshot.Cells.size()); ++i) {
+            auto& cell = card.data.At({i / CardData::Side, i % CardData::Side});
+            auto state = StateOf(cell);
+            snapshot.Cells[std::size_t(i)] = {cell.number, state, cell.hasMagicBall, bool(cell.powerup)};
+            snapshot.CorrectCount += state == CellState::Correct;
+            snapshot.MissedCount += state == CellState::Missed;
+            all.TotalUncalled += state == CellState::Uncalled;
+        }
+        all.TotalCorrect += snapshot.CorrectCount;
+        all.TotalMissed += snapshot.MissedCount;
+        all.Cards.push_back(snapshot);
+    }
+    return all;
+}
+
+// ---- What he wants to talk about
+
 int RoundSnapshot::CountThrownCards(bool onlyClaimed) const
 {
     std::set<int> cards;

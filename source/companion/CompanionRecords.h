@@ -2,6 +2,7 @@
 #include "companion/CompanionAssist.h"
 #include "companion/CompanionDialog.h"
 #include "core/ApplicationConfig.h"
+#include "round/BingoRound.h"
 
 // What the owl's decisions, his words and his figure hand to each other.
 namespace bingo {
@@ -20,7 +21,25 @@ struct MagicBallThrowRecord {
     bool madeReady = false, completed = false; // the card had its line then; its bingo was claimed
 };
 
-struct RoundResultSnapshot;
+enum class CellState { Uncalled, Correct, Missed, Incorrect, FreeCell }; // the last two: daubed too early; the centre
+
+// A card of the player's as it lay there when the round was over.
+struct CardSnapshot {
+    struct CellSnapshot {
+        int Number = 0;
+        CellState State = CellState::Uncalled;
+        bool HasMagicBall = false, HasPowerup = false;
+    };
+    std::array<CellSnapshot, CardData::Side * CardData::Side> Cells; // column by column, as CardData has them
+    bool BingoClaimed = false;
+    int CorrectCount = 0, MissedCount = 0;
+};
+
+struct RoundResultSnapshot {
+    std::vector<CardSnapshot> Cards;
+    int TotalCorrect = 0, TotalMissed = 0, TotalUncalled = 0; // cells
+};
+RoundResultSnapshot ToSnapshot(const std::vector<BingoRound::Card>& cards);
 
 struct RoundSnapshot {
     int missed = 0;                    // called numbers that the player didn't daub
@@ -132,6 +151,49 @@ struct PromptResult {
     boost::json::object analyticsContext = {};
 
     int magicBallCardIndex = 0, magicBallNumber = 0; // where he throws one; 0: he doesn't
+};
+
+// ---- What he shows. A plan has all that its window needs; lines may be missing.
+
+struct CompanionPlan {
+    std::string Scenario = {}; // "PostRoundOffer"; what belongs to added time begins with "RoundEndAssist.ExtraTime"
+    std::optional<float> MessageLingerSecondsOverride = {}; // how long a line can be read once it stands there
+
+    bool IsExtraTime() const { return Scenario.starts_with("RoundEndAssist.ExtraTime"); }
+};
+
+struct CompanionMessagePlan : CompanionPlan {
+    std::vector<CompanionDialogLine> Lines = {};
+};
+
+// A question: what leads to it, two words to answer with, yes and no, and what he says to each.
+struct CompanionQuestion : CompanionPlan {
+    std::vector<CompanionDialogLine> PreLines = {}; // the last one is the question
+    std::vector<std::string> Choices = {};          // without two of them the buttons say yes and no in their own words
+    std::vector<CompanionDialogLine> PostLinesAccept = {}, PostLinesDecline = {};
+};
+
+struct CompanionChoicePlan : CompanionQuestion {
+    bool ApplyChoiceToAiService = true; // the answer counts with the click; else it is for who asked
+    std::optional<AssistFeature> TrialFeature = {};
+    CompanionTrialMode TrialMode = CompanionTrialMode::Standard;
+    std::shared_ptr<const RoundResultSnapshot> RoundResult = {}; // the player sees what he has missed
+};
+
+struct CompanionOfferPlan : CompanionQuestion {
+    std::optional<CompanionPurchaseData> Purchase = {};
+};
+
+// In a round he throws a ball to that card of the player's, if one of his lines is a throw.
+struct MagicBallCuePlan : CompanionPlan {
+    std::vector<CompanionDialogLine> Lines = {};
+    int CardIndex = 0, MissingNumber = 0;
+
+    bool ContainsFireLine() const { return std::ranges::find(Lines, "Fire", &CompanionDialogLine::emotion) != Lines.end(); }
+};
+
+struct ExtraTimeStartCuePlan : CompanionPlan {
+    std::vector<CompanionDialogLine> Lines = {};
 };
 
 }

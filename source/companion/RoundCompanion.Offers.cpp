@@ -37,7 +37,7 @@ Task<bool> BuyAsync(Held<Shop> shop, std::string product)
     co_return true;
 }
 
-Task<CompanionChoiceOutcome> AskAsync(CompanionChoicePlan plan, EventParameters parameters, CancelToken token)
+Task<CompanionChoiceOutcome> AskAsync(CompanionChoiceWords plan, EventParameters parameters, CancelToken token)
 {
     auto popup = ShowCompanionChoicePopup(plan);
     if(!popup) co_return CompanionChoiceOutcome::Timeout;
@@ -80,7 +80,7 @@ Task<> RoundCompanion::AskAfterRound()
     auto shop = Shop::Open();
     auto owned = (player.Get()->*help.balance)();
     bool isTrial = assist->PendingOffer() == CompanionAssist::Offer::Trial, isSale = !isTrial && owned <= 0;
-    CompanionChoicePlan plan{question.speechText, "Yes, please", help.picture, ""};
+    CompanionChoiceWords plan{question.speechText, "Yes, please", help.picture, ""};
     std::string product;
     if(!isTrial && !isSale) plan.text = dialog.Next(help.askOwn, owned)->text;
     else if(words->Result() == "no_purchase") co_return assist->Answer(false); // he has nothing to bring

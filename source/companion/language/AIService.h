@@ -1,4 +1,5 @@
 #pragma once
+#include "companion/ICompanionUI.h"
 #include "companion/language/ModelGateway.h"
 #include "companion/language/PromptResponse.h"
 #include "companion/language/prompts/PromptBuilders.h"
@@ -29,6 +30,10 @@ public:
     Task<std::string> GeneratePostRoundOfferAsync(RoundSnapshot round);
     Task<> GeneratePostRoundRecapAsync(RoundSnapshot round, std::string tone); // when there is nothing else to talk about
     Task<std::optional<CompanionDialogLine>> GetPersonalizedGreetingAsync();   // in the lobby
+
+    // The player has answered. Who decides hears it, and takes the pending decision away.
+    Event<CompanionChoiceOutcome> OnChoice;
+    void ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcome) { OnChoice(outcome); }
 
     // ---- For other prompts, of a situation as AIKeyBuilder names it
     ScenarioContext ContextOf(const std::string& situation) const;
