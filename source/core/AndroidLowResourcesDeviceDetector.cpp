@@ -1,4 +1,5 @@
 #include "core/AndroidLowResourcesDeviceDetector.h"
+#include "core/BrivoBridge.h"
 #include "core/Logger.h"
 #include "engine/Files.h"
 #include "engine/Format.h"
@@ -17,11 +18,15 @@ AndroidLowResourcesDeviceDetector::AndroidLowResourcesDeviceDetector(const std::
     for(auto& core : cores) weakCores.push_back(LowerCase(core));
 }
 
-ApplicationModes AndroidLowResourcesDeviceDetector::GetApplicationMode() const { return {GetMainApplicationMode(engine::Platform::TotalMegabytes())}; }
-
-ApplicationMode AndroidLowResourcesDeviceDetector::GetMainApplicationMode(int totalMegabytes) const
+ApplicationModes AndroidLowResourcesDeviceDetector::GetApplicationMode() const
 {
-    return totalMegabytes <= LittleMemory || IsLowResourcesDevice() ? ApplicationMode::Light : ApplicationMode::Full;
+    auto device = BrivoBridge::Instance();
+    return {GetMainApplicationMode(engine::Platform::TotalMegabytes(), device && device->IsLowRamDevice())};
+}
+
+ApplicationMode AndroidLowResourcesDeviceDetector::GetMainApplicationMode(int totalMegabytes, bool isLowRamDevice) const
+{
+    return totalMegabytes <= LittleMemory || isLowRamDevice || IsLowResourcesDevice() ? ApplicationMode::Light : ApplicationMode::Full;
 }
 
 bool AndroidLowResourcesDeviceDetector::IsLowResourcesDevice() const

@@ -9,7 +9,7 @@ public:
     explicit AndroidLowResourcesDeviceDetector(const std::vector<std::string>& cores, std::string processorFile = "/proc/cpuinfo");
 
     ApplicationModes GetApplicationMode() const;
-    ApplicationMode GetMainApplicationMode(int totalMegabytes) const;
+    ApplicationMode GetMainApplicationMode(int totalMegabytes, bool isLowRamDevice = false) const;
     bool IsLowResourcesDevice() const;
 
 private:

@@ -15,6 +15,7 @@ public:
 
     // ---- The device: its system's version, 0 where that says nothing, and what else is installed
     int ApiLevel() const { return apiLevel; }
+    bool IsLowRamDevice() const { return apiLevel >= 19 && isLowRamDevice; } // older systems don't know
     bool IsAppInstalled(const std::string& packageId) const;
 
 protected:
@@ -22,10 +23,11 @@ protected:
 
 private:
     int apiLevel = 0;
+    bool isLowRamDevice = false;
     bool isReferrerFetched = false;
     std::string referrerString;
 
-    BOOST_DESCRIBE_CLASS(BrivoBridge, (Component), (), (), (apiLevel))
+    BOOST_DESCRIBE_CLASS(BrivoBridge, (Component), (), (), (apiLevel, isLowRamDevice))
 };
 
 }

@@ -29,6 +29,13 @@ LocalTagConfigProvider::LocalTagConfigProvider(const std::string& text)
     Tags = std::move(document.get_object());
 }
 
+std::string LocalTagConfigProvider::Serialize() const
+{
+    std::string text = "{\n";
+    for(auto& tag : Tags) text += fmt::format("{}{}:{}", text.size() > 2 ? ",\n\n" : "", WriteJson(tag.key()), WriteJson(tag.value()));
+    return text + "\n}";
+}
+
 // The shipped balance sheet lies in several files, one a theme.
 boost::json::object ReadShippedTagConfig()
 {

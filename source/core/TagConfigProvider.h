@@ -16,6 +16,11 @@ public:
     explicit LocalTagConfigProvider(boost::json::object tags) : Tags(std::move(tags)) {}
     const boost::json::value* FindTag(const std::string& tag) const override { return Tags.if_contains(tag); }
     boost::json::object Tags;
+
+    // A tag takes the place of the one of its name, else it stands at the end.
+    template<class T> void SetObjectByTag(const std::string& tag, const T& value) { Tags[tag] = JsonOf(value); }
+    std::string SerializeIntended() const { return WriteJson(Tags, true); }
+    std::string Serialize() const; // a line for each tag: two versions of a configuration can be compared
 };
 
 // Which configuration is in force.

@@ -1,5 +1,5 @@
 #include "model/GameFlow.h"
-#include "engine/Log.h"
+#include "analytics/Analytic.h"
 
 namespace bingo {
 
@@ -11,7 +11,7 @@ std::vector<SpecialPattern::Cell> SpecialPattern::GetValue() const
 {
     constexpr int Cells = 25;
     if(unsigned(Mask) >> Cells) {
-        LogError("Failed to create array from mask {}", Mask);
+        Analytic::ReportError("error_special_pattern_value_from_mask", fmt::format("Failed to create array from mask {}", Mask));
         return {};
     }
     std::vector<Cell> cells;

@@ -24,6 +24,21 @@ void EMail::Mail(const std::string& source, const std::string& shortUserInformat
     SendEmail("Support " + Configuration::Instance().applicationNameForDialogs, GetSupportMessage(source, shortUserInformation));
 }
 
+std::string EMail::PlayerPage()
+{
+    auto console = Configuration::ServiceKey("GAME_SERVER_CONSOLE"), title = Configuration::ServiceKey("GAME_SERVER_TITLE");
+    return console.empty() ? "" : fmt::format("{}/en-us/r/t/{}/players/{}/player-data", console, title, PlayFabManager::Instance()->PlayFabId());
+}
+
+void EMail::DeleteAccountMail()
+{
+    auto& game = Configuration::Instance().applicationNameForDialogs;
+    auto id = PlayFabManager::Instance()->PlayFabId();
+    auto player = Player::Instance();
+    SendEmail(fmt::format("Delete Account {} PlayFabId: {}", game, id), fmt::format("Please delete my account number {} in {}.\nPlayFabUserURL: {}\n\nThank you,\n{}.", id, game,
+        PlayerPage(), player ? player->PersonalData().CurrentName : ""));
+}
+
 std::string EMail::GetSupportMessage(const std::string& source, const std::string& userInformation)
 {
     auto& game = Configuration::Instance();

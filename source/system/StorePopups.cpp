@@ -56,7 +56,7 @@ bool SendMail(const std::string& form)
         return false;
     }
     UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = engine::Platform::DeviceId(),
-        .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = ""};
+        .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = EMail::PlayerPage()};
     EMail::Mail(form, who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow));
     return true;
 }

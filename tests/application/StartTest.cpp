@@ -258,6 +258,7 @@ TEST_F(Start, AWeakDeviceHasLessToDo)
     auto modeOf = [&](int megabytes, const Cores& cores) { return AndroidLowResourcesDeviceDetector(cores, file).GetMainApplicationMode(megabytes); };
     EXPECT_EQ(modeOf(1024, {}), ApplicationMode::Light);
     EXPECT_EQ(modeOf(1025, {}), ApplicationMode::Full);
+    EXPECT_EQ(AndroidLowResourcesDeviceDetector({}, file).GetMainApplicationMode(4096, true), ApplicationMode::Light); // it says so itself
     EXPECT_EQ(modeOf(4096, {"0xd03"}), ApplicationMode::Light);
     EXPECT_EQ(modeOf(4096, {"0xD05"}), ApplicationMode::Full); // stands on another line
     Files::Delete(file);

@@ -16,6 +16,16 @@
 
 using namespace bingo;
 
+TEST(LocalTagConfig, IsEditedAndWrittenALineForEachTag)
+{
+    LocalTagConfigProvider tags(R"({"a": {"x": [1, 2]}, "b": 2})");
+    EXPECT_EQ(tags.Serialize(), "{\n\"a\":{\"x\":[1,2]},\n\n\"b\":2\n}");
+    tags.SetObjectByTag("a", std::string("new"));
+    tags.SetObjectByTag("c", 3);
+    EXPECT_EQ(tags.Serialize(), "{\n\"a\":\"new\",\n\n\"b\":2,\n\n\"c\":3\n}");
+    EXPECT_EQ(LocalTagConfigProvider(tags.SerializeIntended()).Serialize(), tags.Serialize());
+}
+
 // A new configuration appears on a server of this machine, and the game has to notice it.
 struct NewConfiguration : Stage, IFirstLaunchDayTimeProvider {
     NewConfiguration()
