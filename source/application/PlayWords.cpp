@@ -58,6 +58,8 @@ const std::map<std::string, void (*)(Player&, double)> Needs{
     {"keys", [](Player& player, double count) { player.SetKeys(std::int64_t(count)); }},
     {"magicBalls", [](Player& player, double count) { player.SetMagicBalls(std::int64_t(count)); }},
     {"extraTimes", [](Player& player, double count) { player.SetExtraTimes(std::int64_t(count)); }},
+    {"stars", [](Player& player, double count) { player.StickerInventory().Stars = std::int64_t(count), player.StickerInventory().OnChanged(); }},
+    {"eliteSpins", [](Player& player, double count) { player.AddEliteSpins(std::int64_t(count), "", false); }},
     {"rounds", [](Player& player, double count) { player.Statistic().Set(&PlayerStatistic::RoundsPlayed, int(count)); }},
 };
 

@@ -1,6 +1,8 @@
 #include "application/PopupSamples.h"
+#include "collections/AlbumPopup.h"
 #include "collections/AlbumPopups.h"
 #include "collections/StarMarket.h"
+#include "collections/StickersPackPopup.h"
 #include "companion/CompanionChoicePopup.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -71,7 +73,10 @@ const RewardDictionary Gift{{"Coins", 500}, {"Bingos", 10}};
 
 const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/album", [] { return ShowBingoAlbumPopup(Album()); }},
-    {"popups/album_completed", [] { return ShowBingoAlbumCompletedPopup("Set complete!", "Every sticker is yours!", Coins); }},
+    {"popups/album_completed", [] { return ShowBingoAlbumCompletedPopup(Album()); }},
+    {"popups/album_info", [] { return ShowBingoAlbumInfoPopup(); }},
+    {"popups/album_promo", [] { return ShowBingoAlbumPromoPopup(Album()); }},
+    {"popups/album_set_completed", [] { return ShowBingoAlbumStickerSetCompletedPopup(Album().StickerSets.front()); }},
     {"popups/card_info", [] { return ShowCardInfoPopup(CardPowers(), CardType::Super); }},
     {"popups/combinations", [] { return ShowCombinationsPopup(); }},
     {"popups/companion_choice", [] { return ShowCompanionChoicePopup({"Shall I point out what you miss?", "Yes, please", "icon_hint", ""}); }},
@@ -106,7 +111,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/special_bonus", [] { return ShowSpecialBonusPopup(Config().EventsConfig.Events.front(), {1}, PopupMode::Default); }},
     {"popups/special_combination", [] { return ShowSpecialCombinationPopup(Room()); }},
     {"popups/star_market", [] { return ShowBingoAlbumMarketPopup(Album()); }},
-    {"popups/sticker_info", [] { return ShowBingoAlbumStickerInfoPopup(Album().StickerSets.front().Stickers.front()); }},
+    {"popups/sticker_info", [] { return ShowBingoAlbumStickerInfoPopup(Album(), Album().StickerSets.front(), 0, true); }},
     {"popups/sticker_pack", [] { return ShowBingoAlbumStickersPackPopup(OpenedPack(), Album()); }},
     {"popups/support", [] { return ShowSupportPopup(); }},
     {"popups/task_completed", [] { return ShowTaskCompletePopup(Tasks(), Gift); }},

@@ -1,111 +1,96 @@
 #pragma once
-#include "engine/Button.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
-#include "model/PlayerField.h"
-#include "model/StickerShop.h"
+#include "collections/StickerViews.h"
+#include "content/PackDoor.h"
 #include "ui/PopupController.h"
-#include "ui/RewardViews.h"
 
 namespace bingo {
 
-// A sticker that the player has: its picture in the frame of its rarity. Tapped, it tells its story.
-class StickerView : public Component {
+// A set is full, and what that is worth.
+class BingoAlbumStickerSetCompletedPopupController : public AnimatedPopupController {
 public:
-    void Initialize(const StickerConfig& sticker);
-    void OnStickerClick();
+    void Initialize(const StickerSetConfig& set);
 
 private:
-    Ref<Sprite> icon, frame;
-    Ref<Label> title;
-    StickerConfig sticker;
-    BOOST_DESCRIBE_CLASS(StickerView, (Component), (OnStickerClick), (), (icon, frame, title))
+    Ref<Sprite> icon;
+    Ref<Label> setTitle;
+    Ref<RewardView> rewardView;
+    Ref<SceneObject> front;
+    Template<> effect;
+    BOOST_DESCRIBE_CLASS(BingoAlbumStickerSetCompletedPopupController, (AnimatedPopupController), (), (), (icon, setTitle, rewardView, front, effect))
 };
+Ref<BingoAlbumStickerSetCompletedPopupController> ShowBingoAlbumStickerSetCompletedPopup(const StickerSetConfig& set, const Mould& loaded = {});
 
-// The open book: a set on two pages, with the stickers that are there and the places of those that aren't. It can be leafed.
-class BingoAlbumPopupController : public AnimatedPopupController {
+// A whole album is full. The last sticker of each set is there to celebrate.
+class BingoAlbumCompletedPopupController : public AnimatedPopupController {
 public:
-    void Initialize(const StickerAlbumConfig& album);
-    void OnMarketClick();
-    void OnInfoClick();
-    void OnPreviousClick() { Leaf(-1); }
-    void OnNextClick() { Leaf(1); }
-
-private:
-    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::StickerInventory)) ShowStars(); }
-    void ShowStars();
-    void Leaf(int sets);
-    void ShowSet();
-
-    StickerAlbumConfig album;
-    int shownSet = 0;
-    Ref<Label> title, progress, reward, rewardTitle, starsLabel;
-    Ref<Sprite> chest, icon;
-    Ref<SceneObject> stickers, previousButton, nextButton;
-    Template<StickerView> sticker;
-    Template<> slot;
-    BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController), (OnMarketClick, OnInfoClick, OnPreviousClick, OnNextClick), (), (previousButton, nextButton, title, progress, reward, rewardTitle, starsLabel, chest, icon, stickers, sticker, slot))
-};
-Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album);
-
-// A pack is torn open, and its stickers come out one after the other, the new ones first.
-class BingoAlbumStickersPackPopupController : public AnimatedPopupController {
-public:
-    void Initialize(const StickerPackResult& result, const StickerAlbumConfig& album);
-    bool NeedToOpenAlbum() const { return needToOpenAlbum; }
-    void OnOpenAlbumClick();
+    void Initialize(const StickerAlbumConfig& newAlbum);
 
 protected:
     void OnFirstFrame() override;
 
 private:
-    Routine OpenPack();
-
-    Ref<Sprite> pack;
-    Ref<Label> message;
-    Ref<SceneObject> rays, buttons, stickers;
-    Template<StickerView> sticker;
-    Template<> effect;
-    std::vector<StickerPackItem> sortedStickers;
-    std::vector<StickerConfig> shown; // the same, as they look
-    std::string progress;
-    bool needToOpenAlbum = false;
-    BOOST_DESCRIBE_CLASS(BingoAlbumStickersPackPopupController, (AnimatedPopupController), (OnOpenAlbumClick), (), (pack, message, rays, buttons, stickers, sticker, effect))
-};
-Ref<BingoAlbumStickersPackPopupController> ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album);
-
-// A set or a whole album is full, and what that is worth.
-class BingoAlbumCompletedPopupController : public AnimatedPopupController {
-public:
-    void Initialize(const std::string& title, const std::string& text, const RewardItems& reward);
-
-private:
-    Ref<Label> title, text;
+    Routine ShowStickers(); // one a frame
+    StickerAlbumConfig album;
+    Ref<SceneObject> stickerAnchors, front;
     Ref<RewardView> rewardView;
-    Ref<SceneObject> front;
     Template<> effect;
-    BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (title, text, rewardView, front, effect))
+    BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (stickerAnchors, front, rewardView, effect))
 };
-Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const std::string& title, const std::string& text, const RewardItems& reward);
+Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const StickerAlbumConfig& album, const Mould& loaded = {});
 
-// One sticker, large, with its story.
+// One sticker, large. Its story is for who has it.
 class BingoAlbumStickerInfoPopupController : public AnimatedPopupController {
 public:
-    void Initialize(const StickerConfig& sticker);
+    void Initialize(const StickerAlbumConfig& album, const StickerSetConfig& set, int index, bool isOwned);
 
 private:
-    Ref<Label> title, text;
-    Ref<Sprite> icon, frame;
-    Ref<Label> name;
-    BOOST_DESCRIBE_CLASS(BingoAlbumStickerInfoPopupController, (AnimatedPopupController), (), (), (title, text, icon, frame, name))
+    Ref<Label> title, descriptionLabel;
+    Ref<SceneObject> stickerViewAnchor, emptyStickerDescriptionView;
+    Ref<StickerViewEmpty> stickerViewEmpty;
+    BOOST_DESCRIBE_CLASS(BingoAlbumStickerInfoPopupController, (AnimatedPopupController), (), (),
+        (title, descriptionLabel, stickerViewAnchor, emptyStickerDescriptionView, stickerViewEmpty))
 };
-Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerConfig& sticker);
+Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerAlbumConfig& album, const StickerSetConfig& set, int index, bool isOwned,
+    const Mould& loaded = {});
 
-// The lobby's way to the album.
-class BingoAlbumIcon : public Component {
+// How the album works, in pages to leaf through.
+enum class AlbumInfoPage { Default, HowToGetStars };
+class BingoAlbumInfoPopupController : public AnimatedPopupController {
 public:
-    void OnAlbumClick();
-    BOOST_DESCRIBE_CLASS(BingoAlbumIcon, (Component), (OnAlbumClick), (), ())
+    void Initialize(AlbumInfoPage page);
+    void OnPreviousClick() { ShowPage(shownPage - 1); }
+    void OnNextClick() { ShowPage(shownPage + 1); }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    static constexpr int StarsPage = 3;
+    void ShowPage(int page); // nothing happens where there is none
+    int shownPage = 0;
+    Ref<SceneObject> pages, previousButton, nextButton, dots;
+    Template<Sprite> dot;
+    BOOST_DESCRIBE_CLASS(BingoAlbumInfoPopupController, (AnimatedPopupController), (OnPreviousClick, OnNextClick), (), (pages, previousButton, nextButton, dots, dot))
 };
+Ref<BingoAlbumInfoPopupController> ShowBingoAlbumInfoPopup(AlbumInfoPage page = AlbumInfoPage::Default, const Mould& loaded = {});
+
+// An album that isn't on the device yet: what it would bring, and the way to it. When its download has ended, it opens by itself.
+class BingoAlbumPromoPopupController : public AnimatedPopupController {
+public:
+    void Initialize(const StickerAlbumConfig& newAlbum);
+    void OnAlbumClick() { download->Enter(); }
+    int SetDepth(int depth) override;
+
+private:
+    void OnOpened() { OpenAlbum().Forget(); }
+    Task<> OpenAlbum(); // over this one, which goes when the album has been closed
+    StickerAlbumConfig album;
+    bool isOpening = false;
+    Ref<Label> bingoRewardLabel;
+    Ref<SceneObject> albumButton;
+    Ref<PackDoor> download;
+    BOOST_DESCRIBE_CLASS(BingoAlbumPromoPopupController, (AnimatedPopupController), (OnAlbumClick), (), (bingoRewardLabel, albumButton, download))
+};
+Ref<BingoAlbumPromoPopupController> ShowBingoAlbumPromoPopup(const StickerAlbumConfig& album, const Mould& loaded = {});
 
 }

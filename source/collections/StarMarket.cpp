@@ -1,6 +1,7 @@
 #include "collections/StarMarket.h"
+#include "collections/AlbumPopups.h"
+#include "collections/BingoAlbumManager.h"
 #include "core/FormatUtility.h"
-#include "core/StickersConfig.h"
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "ui/PopupsManager.h"
@@ -10,14 +11,9 @@ namespace bingo {
 REGISTER(BingoAlbumMarketPopupController);
 REGISTER(NotEnoughStarsPopupController);
 
-Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album)
+Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<BingoAlbumMarketPopupController>("BingoAlbumMarket", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); });
-}
-
-Ref<AnimatedPopupController> ShowBingoAlbumInfoPopup()
-{
-    return PopupsManager::Instance()->Open<AnimatedPopupController>("BingoAlbumInfo", PopupMode::Default);
+    return PopupsManager::Instance()->Open<BingoAlbumMarketPopupController>("BingoAlbumMarket", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); }, loaded);
 }
 
 Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars)
@@ -34,9 +30,15 @@ void BingoAlbumMarketPopupController::OnCreated()
     ShowStars();
 }
 
-void BingoAlbumMarketPopupController::Initialize(const StickerAlbumConfig& album) { ShowOffers(shop->Offers({&album.Market})); }
+void BingoAlbumMarketPopupController::Initialize(const StickerAlbumConfig& newAlbum)
+{
+    if(album.Name == newAlbum.Name) return; // it is open already
+    album = newAlbum;
+    ShowOffers(shop->Offers({&album.Market}));
+}
+
 void BingoAlbumMarketPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }
-void BingoAlbumMarketPopupController::OnInfoClick() { ShowBingoAlbumInfoPopup(); }
+void BingoAlbumMarketPopupController::OnInfoClick() { BingoAlbumManager::Instance()->ShowBingoAlbumInfo(album, AlbumInfoPage::Default).Forget(); }
 
 // ---- Too dear
 
@@ -47,8 +49,8 @@ void NotEnoughStarsPopupController::Initialize(std::int64_t yourStars, std::int6
 
 void NotEnoughStarsPopupController::OnOkClick()
 {
+    BingoAlbumManager::Instance()->ShowHowToGetStars().Forget();
     HideInternal(true);
-    ShowBingoAlbumInfoPopup();
 }
 
 }

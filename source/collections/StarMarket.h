@@ -1,16 +1,15 @@
 #pragma once
+#include "core/StickersConfig.h"
 #include "model/PlayerField.h"
 #include "monetization/ShopItemsPopup.h"
 #include "ui/MessagePopup.h"
 
 namespace bingo {
 
-struct StickerAlbumConfig;
-
 // What an album's doubles are good for: each has left the player its stars, and here they buy something.
 class BingoAlbumMarketPopupController : public ShopItemsPopupController {
 public:
-    void Initialize(const StickerAlbumConfig& album);
+    void Initialize(const StickerAlbumConfig& newAlbum);
     void OnInfoClick();
 
 protected:
@@ -20,10 +19,11 @@ private:
     void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::StickerInventory)) ShowStars(); }
     void ShowStars();
 
+    StickerAlbumConfig album;
     Ref<Label> starsLabel;
     BOOST_DESCRIBE_CLASS(BingoAlbumMarketPopupController, (ShopItemsPopupController), (OnInfoClick), (), (starsLabel))
 };
-Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album);
+Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album, const Mould& loaded = {});
 
 // He wanted something dearer. The yes leads to how stars are got.
 class NotEnoughStarsPopupController : public MessagePopupController {
@@ -36,6 +36,5 @@ private:
     BOOST_DESCRIBE_CLASS(NotEnoughStarsPopupController, (MessagePopupController), (), (), (starsLabel))
 };
 Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars);
-Ref<AnimatedPopupController> ShowBingoAlbumInfoPopup();
 
 }

@@ -9,9 +9,10 @@ namespace bingo {
 
 namespace { constexpr double PatienceSeconds = 15; }
 
-Task<LoadedPopup> LoadPopupAsync(std::string name, std::string url, CancelToken token)
+Task<LoadedPopup> LoadPopupAsync(std::string name, std::string url, CancelToken token, bool isQuiet)
 {
-    WaitView wait(name);
+    std::optional<WaitView> wait;
+    if(!isQuiet) wait.emplace(name);
     LoadedPopup loaded;
     loaded.pack = world.Create("pack of " + name, &PopupsManager::Instance()->Owner());
     auto packs = loaded.pack->Add<AssetBundlesLoadersQueue>();
@@ -22,7 +23,7 @@ Task<LoadedPopup> LoadPopupAsync(std::string name, std::string url, CancelToken 
     loaded.mould = co_await popup; // none, when it had to be given up
     if(token.IsCancelled()) loaded.pack->Destroy();
     token.ThrowIfCancelled();
-    if(!packs->IsAssetBundlesLoaded(url)) TryShowCheckInternetConnectionPopup(true);
+    if(!isQuiet && !packs->IsAssetBundlesLoaded(url)) TryShowCheckInternetConnectionPopup(true);
     co_return loaded;
 }
 

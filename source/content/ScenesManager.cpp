@@ -2,7 +2,9 @@
 #include "analytics/Analytic.h"
 #include "content/DownloadManager.h"
 #include "content/LoadAssetBundlesAction.h"
+#include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "core/PersistenceManager.h"
 #include "engine/Class.h"
 #include "engine/World.h"
 #include "ui/LoadingScreen.h"
@@ -77,6 +79,30 @@ void ScenesManager::LoadLobby(const std::string& idOrName, bool forceReload)
 }
 
 void ScenesManager::LoadLastLobby(bool forceReload) { LoadLobby(lastLobby.empty() || IsLobby() ? Scene::Lobby : std::string(lastLobby), forceReload); }
+
+// ---- The gift shop
+
+namespace { constexpr auto KittyLevelKey = "KittyGiftShopPlayerLevel"; }
+
+void ScenesManager::LoadKittyGiftShop(int oldPlayerLevel)
+{
+    PersistenceManager::SetInt(KittyLevelKey, oldPlayerLevel);
+    PersistenceManager::Save();
+    kittyPlayerLevel = oldPlayerLevel;
+    Scene shipped;
+    shipped.Name = Scene::KittyGiftShop;
+    LoadCustomScene(GameContext::BingoConfig->GameFlowConfig.KittyGiftShopScene.value_or(shipped));
+}
+
+bool ScenesManager::IsKittyGiftShopOpen() const { return PersistenceManager::HasKey(KittyLevelKey); }
+int ScenesManager::KittyPlayerLevel() const { return IsKittyGiftShopOpen() ? PersistenceManager::GetInt(KittyLevelKey, 1) : kittyPlayerLevel; }
+
+void ScenesManager::FinishKittyGiftShop()
+{
+    kittyPlayerLevel = KittyPlayerLevel();
+    PersistenceManager::DeleteKey(KittyLevelKey);
+    PersistenceManager::Save();
+}
 
 // ---- The way
 

@@ -31,6 +31,12 @@ public:
     void LoadCustomScene(Scene scene, bool forceLoad = false); // by force: when he is on the way, too, right after it
     void LoadQuest(Scene scene) { LoadCustomScene(std::move(scene), true); }
 
+    // ---- The gift shop. What a new level has promised stays open until the player has chosen his gifts, also over a restart.
+    void LoadKittyGiftShop(int oldPlayerLevel);
+    bool IsKittyGiftShopOpen() const;
+    int KittyPlayerLevel() const; // before the level that led there
+    void FinishKittyGiftShop();
+
 private:
     void StartSceneLoading();
     void SetCurrentGame(Ref<Game> game);
@@ -45,6 +51,7 @@ private:
     std::string lastLobby, previousScene, loadingScene;
     std::optional<Scene> nextScene; // after the journey that he is on
     bool isLoading = false;
+    int kittyPlayerLevel = 1;
 
     BOOST_DESCRIBE_CLASS(ScenesManager, (Component), (), (), ())
 };

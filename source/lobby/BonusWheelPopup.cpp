@@ -1,6 +1,7 @@
 #include "lobby/BonusWheelPopup.h"
 #include "analytics/Analytic.h"
 #include "analytics/Vocabulary.h"
+#include "backend/PlayFabManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -9,47 +10,56 @@
 #include "engine/Clocks.h"
 #include "engine/Label.h"
 #include "engine/Tween.h"
+#include "lobby/DailyBonusPopup.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "monetization/OffersManager.h"
+#include "monetization/VIPManager.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardPopup.h"
 #include "ui/RewardViews.h"
 
 namespace bingo {
 
+REGISTER(BonusWheel);
 REGISTER(BonusWheelPopupController);
+REGISTER(VIPBonusWheelPopupController);
+REGISTER(EliteBonusWheelPopupController);
 
-Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded)
+namespace { const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusConfig; } }
+
+void AddAmounts(boost::json::object& event, const RewardItems& reward)
 {
-    return PopupsManager::Instance()->Open<BonusWheelPopupController>("BonusWheel", PopupMode::Default,
-        [](auto& popup) { popup.Initialize(GameContext::BingoConfig->DailyBonusConfig.BonusWheel); }, loaded);
+    for(auto [name, amount] : {std::pair("reward", reward.Bingos), {"reward_coins", reward.Coins}, {"reward_powerups", reward.Powerups},
+            {"reward_daub_hints", reward.DaubHints}, {"reward_auto_daubs", reward.AutoDaubs}, {"reward_extra_time", reward.ExtraTime}, {"reward_keys", reward.Keys},
+            {"reward_magic_balls", reward.MagicBalls}, {"reward_x2_xp", reward.X2Xp}, {"reward_x2_puzzles", reward.X2Puzzles}})
+        event[name] = amount;
 }
 
-void BonusWheelPopupController::Initialize(const std::vector<RewardItems>& sectorRewards)
+// ---- The wheel
+
+void BonusWheel::Show(const std::vector<RewardItems>& sectorRewards)
 {
     rewards = sectorRewards;
     rewards.resize(SectorsCount);
     for(int i = 0; i < SectorsCount; ++i) {
-        auto shown = AddChild(sector, sectorsGroup);
+        auto shown = AddChild(sector, disc);
         shown->SetTurn(-SectorAngle * float(i));
         shown->GetBelow<Label>()->SetText(shown->GetBelow<RewardIcons>()->EnableIcon(rewards[std::size_t(i)]));
         prizes.push_back(shown->Find("upright"));
     }
     TurnBy(0);
-    prize->SetActive(false);
 }
 
-// ---- The spin
-
-void BonusWheelPopupController::OnSpinClick()
+void BonusWheel::Spin(float delay)
 {
-    if(std::exchange(isSpinning, true) || isWon) return;
-    AudioManager::PlaySound("WheelSpin");
-    spinButton->Get<Button>()->SetInteractable(false);
-    StartRoutine(Spin());
+    if(!std::exchange(isSpinning, true)) StartRoutine(Turn(delay));
 }
 
-Routine BonusWheelPopupController::Spin()
+Routine BonusWheel::Turn(float delay)
 {
+    co_await Seconds(delay);
     auto& how = animationSettings;
     for(float passed = 0; passed < how.stretchingDuration; passed += clocks.Delta()) {
         TurnBy(how.stretchingSpeed * Eased(Ease::InOut, passed / how.stretchingDuration) * clocks.Delta());
@@ -61,24 +71,25 @@ Routine BonusWheelPopupController::Spin()
         co_await NextFrame();
     }
     // It slows down evenly, to the middle of a sector.
-    float from = sectorsGroup->Turn();
+    float from = disc->Turn();
     float to = (std::floor(from / SectorAngle) - float(MathUtility::GetRandom(how.minDragSectorsCount, how.maxDragSectorsCount))) * SectorAngle;
     float duration = 2 * (from - to) / how.maxSpeed;
     for(float passed = 0; passed < duration; passed += clocks.Delta()) {
         float share = passed / duration;
-        TurnBy(from + (to - from) * share * (2 - share) - sectorsGroup->Turn());
+        TurnBy(from + (to - from) * share * (2 - share) - disc->Turn());
         co_await NextFrame();
     }
-    TurnBy(to - sectorsGroup->Turn());
-    Win();
+    TurnBy(to - disc->Turn());
+    isSpinning = false;
+    Stopped(Winner());
 }
 
 // The pointer jumps over each pin that comes by.
-void BonusWheelPopupController::TurnBy(float degrees)
+void BonusWheel::TurnBy(float degrees)
 {
-    auto pins = [&] { return std::floor(sectorsGroup->Turn() / SectorAngle + 0.5f); };
+    auto pins = [&] { return std::floor(disc->Turn() / SectorAngle + 0.5f); };
     float before = pins();
-    sectorsGroup->SetTurn(sectorsGroup->Turn() + degrees);
+    disc->SetTurn(disc->Turn() + degrees);
     for(auto& upright : prizes)
         for(auto& part : upright->Children()) part->SetWorldTurn(0);
     if(pins() == before) return;
@@ -87,40 +98,181 @@ void BonusWheelPopupController::TurnBy(float degrees)
     TurnTween::Begin(*pointer, 0.18f, 0)->SetEase(Ease::Out);
 }
 
+const RewardItems& BonusWheel::Winner() const
+{
+    int index = int(std::lround(disc->Turn() / SectorAngle)) % SectorsCount;
+    return rewards[std::size_t(index < 0 ? index + SectorsCount : index)];
+}
+
+// ---- Once a day
+
+Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded)
+{
+    return PopupsManager::Instance()->Open<BonusWheelPopupController>("BonusWheel", PopupMode::Default, {}, loaded);
+}
+
+void BonusWheelPopupController::OnCreated()
+{
+    wheel->Show(GetSectors());
+    wheel->Stopped.Add(this, &BonusWheelPopupController::OnStopped);
+    ShowInvitation(true);
+}
+
+const std::vector<RewardItems>& BonusWheelPopupController::GetSectors() const { return Config().BonusWheel; }
+
+void BonusWheelPopupController::ShowInvitation(bool isShown)
+{
+    invitation->SetActive(isShown);
+    prize->SetActive(!isShown);
+    spinButton->SetInteractable(isShown);
+}
+
+void BonusWheelPopupController::ShowSpinAnimation()
+{
+    if(state != State::Ready) return;
+    state = State::Spinning;
+    won = {};
+    turning = 1;
+    spinButton->SetInteractable(false);
+    AudioManager::PlaySound("WheelSpin");
+    wheel->Spin();
+}
+
+void BonusWheelPopupController::OnStopped(const RewardItems& reward)
+{
+    won.Add(reward);
+    if(--turning == 0) Win();
+}
+
+void BonusWheelPopupController::AddRewardToPlayer(const RewardItems& reward)
+{
+    Player::Instance()->AddBonusWheelReward(reward, false);
+    rewardWasCollected = true;
+}
+
 void BonusWheelPopupController::Win()
 {
-    int index = int(std::lround(sectorsGroup->Turn() / SectorAngle)) % SectorsCount;
-    auto& reward = rewards[std::size_t(index < 0 ? index + SectorsCount : index)];
-    isSpinning = false;
-    isWon = true;
-    won = reward;
-    collectX2Button->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame));
-    Player::Instance()->AddBonusWheelReward(reward, false);
-    Analytic::SendEvent("bonus_wheel", {{"reward", reward.Bingos}, {"reward_coins", reward.Coins}, {"reward_powerups", reward.Powerups},
-        {"reward_daub_hints", reward.DaubHints}, {"reward_auto_daubs", reward.AutoDaubs}, {"reward_extra_time", reward.ExtraTime}, {"reward_keys", reward.Keys},
-        {"reward_magic_balls", reward.MagicBalls}, {"reward_x2_xp", reward.X2Xp}, {"reward_x2_puzzles", reward.X2Puzzles}, {"number", 1}});
+    state = State::Won;
+    AddRewardToPlayer(won);
     AudioManager::PlaySound("WheelPrize");
-    owl->Play("Celebrate");
-    rewardView->Initialize(reward);
-    invitation->SetActive(false);
-    prize->SetActive(true);
+    if(owl) owl->Play("Celebrate");
+    rewardView->Initialize(won);
+    ShowInvitation(false);
+    collectButton->SetInteractable(true);
     prize->SetScale(0.4f);
     ScaleTween::Begin(*prize, 0.45f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
-Task<> BonusWheelPopupController::CollectX2()
+Task<> BonusWheelPopupController::CollectReward()
 {
-    collectX2Button->SetActive(false);
-    collectButton->SetPosition({0, collectButton->Position().y});
-    if(!co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FinishWheelMinigame))) co_return;
-    Player::Instance()->AddReward(won, false, TransactionContext::BonusWheelX2Ad);
-    rewardView->Initialize(won.Multiply(2));
-    AudioManager::PlaySound("WheelPrize");
+    if(state != State::Won) co_return;
+    state = State::Collecting;
+    collectButton->SetInteractable(false);
+    bool isDoubled = Player::Instance()->DailyBonus().OnBoardingCompleted && co_await WatchAd();
+    auto& statistic = Player::Instance()->Statistic();
+    statistic.BonusWheelDoubleRewardRate.Add(isDoubled);
+    statistic.OnChanged();
+    PlayFabManager::Instance()->TrySendChanges();
+    boost::json::object event;
+    AddAmounts(event, won);
+    event["number"] = 1;
+    Analytic::SendEvent(GetRewardAnalyticsEventName(), event);
+    Finish();
 }
+
+// Whatever becomes of the poster, the player goes on.
+Task<bool> BonusWheelPopupController::WatchAd()
+{
+    bool isDoubled = false;
+    try {
+        isDoubled = co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FinishWheelMinigame));
+        if(!isDoubled) co_return false;
+        Player::Instance()->AddReward(won, false, TransactionContext::BonusWheelX2Ad);
+        won = won.Multiply(2);
+        co_await Closed(ShowThankYouForWatchingAdPopup(RewardUtility::GetReward(won)), DestroyToken());
+    }
+    catch(const Cancelled&) { DestroyToken().ThrowIfCancelled(); }
+    catch(...) { Analytic::ReportError("error_bonus_wheel_x2", "Error doubling the wheel's reward:", "DAILY_BONUS"); }
+    co_return isDoubled;
+}
+
+void BonusWheelPopupController::OnInfoClick() { ShowDailyBonusInfo(DestroyToken()).Forget(); }
 
 void BonusWheelPopupController::OnCloseClicked()
 {
-    if(!isSpinning) HideInternal(true);
+    if(state == State::Ready) HideInternal(true);
+    else if(state == State::Won) OnCollectClick();
+}
+
+// ---- With the club's wheel
+
+void VIPBonusWheelPopupController::OnCreated()
+{
+    BonusWheelPopupController::OnCreated();
+    wheelVIP->Show(Config().BonusWheelVIP);
+    wheelVIP->Stopped.Add(this, &VIPBonusWheelPopupController::OnVIPStopped);
+    Player::Instance()->EntitiesChanged.Add(this, &VIPBonusWheelPopupController::OnPlayerChanged);
+    SetVIPMode();
+}
+
+void VIPBonusWheelPopupController::SetVIPMode()
+{
+    bool isMember = VIPManager::Instance()->InVIPClub();
+    vipButton->SetActive(!isMember);
+    memberSign->SetActive(isMember);
+}
+
+void VIPBonusWheelPopupController::ShowSpinAnimation()
+{
+    constexpr float Delay = 0.35f;
+    if(state != State::Ready) return;
+    BonusWheelPopupController::ShowSpinAnimation();
+    turning = 2;
+    wheelVIP->Spin(Delay);
+}
+
+// Both are given in one step, when both wheels stand: none of them can get lost in between.
+void VIPBonusWheelPopupController::OnVIPStopped(const RewardItems& reward) { OnStopped(VIPManager::Instance()->InVIPClub() ? reward : RewardItems()); }
+
+void VIPBonusWheelPopupController::OnVIPClick()
+{
+    if(state == State::Ready || state == State::Won) OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::VIP).Forget();
+}
+
+// ---- For collected spins
+
+Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup(const Mould& loaded)
+{
+    return PopupsManager::Instance()->Open<EliteBonusWheelPopupController>("BonusWheelElite", PopupMode::Default, {}, loaded);
+}
+
+void EliteBonusWheelPopupController::OnCreated()
+{
+    BonusWheelPopupController::OnCreated();
+    ProcessPrice();
+}
+
+const std::vector<RewardItems>& EliteBonusWheelPopupController::GetSectors() const { return Config().BonusWheelElite; }
+void EliteBonusWheelPopupController::AddRewardToPlayer(const RewardItems& reward) { Player::Instance()->AddBonusWheelReward(reward, true); }
+
+void EliteBonusWheelPopupController::ProcessPrice()
+{
+    auto spins = Player::Instance()->DailyBonus().EliteSpins;
+    spinButton->SetInteractable(spins > 0);
+    spinsLabel->SetText(spins == 1 ? "One spin is yours" : spins > 1 ? fmt::format("{} spins are yours", spins) : "Come back with new spins!");
+}
+
+void EliteBonusWheelPopupController::OnSpinClick()
+{
+    if(Player::Instance()->DailyBonus().EliteSpins > 0) ShowSpinAnimation();
+}
+
+// It can be turned again.
+void EliteBonusWheelPopupController::Finish()
+{
+    state = State::Ready;
+    ShowInvitation(true);
+    ProcessPrice();
 }
 
 }

@@ -2,27 +2,24 @@
 #include "core/RewardItems.h"
 #include "engine/Button.h"
 #include "engine/Figure.h"
+#include "engine/Label.h"
+#include "model/PlayerField.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
 class RewardView;
 
-// The wheel of fortune, once a day. It winds up, races, and comes to rest; what lies under its pointer then is the player's
-// at once.
-class BonusWheelPopupController : public AnimatedPopupController {
+// A wheel of fortune. It winds up, races, and comes to rest; what lies under its pointer then has won.
+class BonusWheel : public Component {
 public:
     static constexpr int SectorsCount = 12;
     static constexpr float SectorAngle = 360.f / SectorsCount;
 
-    void Initialize(const std::vector<RewardItems>& sectorRewards);
-    bool RewardWasCollected() const { return isWon; }
-    void OnSpinClick();
-    void OnCollectClick() { HideInternal(true); }
-    void OnCollectX2Click() { CollectX2().Forget(); }
-
-protected:
-    void OnCloseClicked() override; // not while it turns
+    void Show(const std::vector<RewardItems>& sectorRewards); // a sector without one brings nothing
+    void Spin(float delay = 0);
+    bool IsSpinning() const { return isSpinning; }
+    Event<const RewardItems&> Stopped;
 
 private:
     struct RotationSettings {
@@ -31,24 +28,101 @@ private:
         float minSkipDuration = 0.9f, maxSkipDuration = 1.8f;  // at that speed
         int minDragSectorsCount = 13, maxDragSectorsCount = 19; // that it passes while it slows down
     };
-    Routine Spin();
+    Routine Turn(float delay);
     void TurnBy(float degrees);
-    void Win();
-    Task<> CollectX2(); // once
+    const RewardItems& Winner() const;
 
     RotationSettings animationSettings;
-    Ref<SceneObject> sectorsGroup, pointer, spinButton, collectButton, collectX2Button, invitation, prize;
-    Ref<RewardView> rewardView;
-    Ref<Figure> owl;
+    Ref<SceneObject> disc, pointer;
     Template<> sector;
     std::vector<Ref<SceneObject>> prizes; // they stay upright
     std::vector<RewardItems> rewards;
-    RewardItems won;
-    bool isSpinning = false, isWon = false;
+    bool isSpinning = false;
+    BOOST_DESCRIBE_CLASS(BonusWheel, (Component), (), (), (disc, pointer, sector))
+};
 
-    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnCollectX2Click), (),
-        (sectorsGroup, pointer, spinButton, collectButton, collectX2Button, invitation, prize, rewardView, owl, sector))
+// The wheel of the day. What it brings is the player's as soon as it stands; who looks at a poster has it twice.
+class BonusWheelPopupController : public AnimatedPopupController {
+public:
+    bool RewardWasCollected() const { return rewardWasCollected; }
+    virtual void OnSpinClick() { ShowSpinAnimation(); }
+    void OnCollectClick() { CollectReward().Forget(); }
+    void OnInfoClick();
+
+protected:
+    void OnCreated() override;
+    void OnCloseClicked() override; // not while something turns, or is being doubled
+
+    virtual const std::vector<RewardItems>& GetSectors() const;
+    virtual void AddRewardToPlayer(const RewardItems& reward); // ends the day
+    virtual void Finish() { HideInternal(true); }
+    virtual const char* GetRewardAnalyticsEventName() const { return "bonus_wheel"; }
+
+    virtual void ShowSpinAnimation();
+    void OnStopped(const RewardItems& reward);
+    void ShowInvitation(bool isShown);
+
+    enum class State { Ready, Spinning, Won, Collecting };
+    State state = State::Ready;
+    int turning = 0; // wheels
+    Ref<Button> spinButton;
+
+private:
+    void Win();
+    Task<> CollectReward();
+    Task<bool> WatchAd();
+
+    bool rewardWasCollected = false;
+    RewardItems won; // since the last spin
+    Ref<BonusWheel> wheel;
+    Ref<Button> collectButton;
+    Ref<SceneObject> invitation, prize;
+    Ref<RewardView> rewardView;
+    Optional<Figure> owl;
+    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnInfoClick), (spinButton),
+        (wheel, collectButton, invitation, prize, rewardView, owl))
 };
 Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded = {});
+
+// A second wheel turns beside the first. What it brings is for the members of the club; its guests see what they miss.
+class VIPBonusWheelPopupController : public BonusWheelPopupController {
+public:
+    void OnVIPClick();
+
+protected:
+    void OnCreated() override;
+    void ShowSpinAnimation() override;
+
+private:
+    void SetVIPMode();
+    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::Purchases)) SetVIPMode(); }
+    void OnVIPStopped(const RewardItems& reward);
+
+    Ref<BonusWheel> wheelVIP;
+    Ref<SceneObject> vipButton, memberSign;
+    BOOST_DESCRIBE_CLASS(VIPBonusWheelPopupController, (BonusWheelPopupController), (OnVIPClick), (), (wheelVIP, vipButton, memberSign))
+};
+
+// The richest wheel. It takes a spin that the player owns, and can be turned again and again.
+class EliteBonusWheelPopupController : public BonusWheelPopupController {
+public:
+    void OnSpinClick() override;
+
+protected:
+    void OnCreated() override;
+    const std::vector<RewardItems>& GetSectors() const override;
+    void AddRewardToPlayer(const RewardItems& reward) override;
+    void Finish() override;
+    const char* GetRewardAnalyticsEventName() const override { return "bonus_wheel_elite"; }
+
+private:
+    void ProcessPrice();
+    Ref<Label> spinsLabel;
+    BOOST_DESCRIBE_CLASS(EliteBonusWheelPopupController, (BonusWheelPopupController), (), (), (spinsLabel))
+};
+Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup(const Mould& loaded = {});
+
+// What a reward consists of, as the daily gifts' events tell it.
+void AddAmounts(boost::json::object& event, const RewardItems& reward);
 
 }

@@ -1,57 +1,105 @@
 #include "lobby/DailyBonusLoader.h"
 #include "analytics/Analytic.h"
+#include "application/ApplicationManager.h"
+#include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "content/DownloadManager.h"
 #include "content/PopupFromPack.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
 #include "lobby/BonusWheelPopup.h"
 #include "lobby/DailyBonusPopup.h"
 #include "lobby/MissedYesterdayPopup.h"
 #include "model/Player.h"
-#include "monetization/OffersManager.h"
+#include "system/NotificationsPermissionConsentManager.h"
+#include "ui/LoadingScreen.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 
 namespace bingo {
 
 namespace {
 
-Task<> ShowAsync(CancelToken token)
+using Mode = DailyBonusLoader::Mode;
+constexpr auto Area = "DAILY_BONUS";
+constexpr auto DailyBonusNotificationShown = "DailyBonusNotificationShown";
+const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusConfig; }
+
+// After his first day the question comes once, and before each great day again.
+bool ShouldShowDailyBonusNotification(const DailyBonus& bonus)
+{
+    using DailyBonusMilestones::Milestones;
+    bool isFirst = bonus.LastDayIndex == 1 && !PersistenceManager::GetBool(DailyBonusNotificationShown, false);
+    bool isGreat = std::ranges::find(Milestones, bonus.GetCurrentDayIndex()) != Milestones.end();
+    return (isFirst || isGreat) && !NotificationsPermissionConsentManager::HasNotificationsPermission();
+}
+
+Task<> ShowAsync(Mode mode, CancelToken token)
 {
     auto& bonus = Player::Instance()->DailyBonus();
     if(!bonus.IsReady()) co_return;
-    auto pack = GameContext::BingoConfig->DailyBonusConfig.Bundle.Url;
-    if(bonus.HasMissedDay() && OffersManager::Instance()->CanShowOffer(ScenarioLocation::MissedYesterday)) // without a way back nothing is lost
-        co_await Closed(co_await FromPack("MissedYesterday", pack, &ShowMissedYesterdayPopup, token), token);
+    auto pack = Config().Bundle.Url;
+    bool isQuiet = mode != Mode::Manual;
+    if(bonus.HasMissedDay()) co_await Closed(co_await FromPack("MissedYesterday", pack, &ShowMissedYesterdayPopup, token, isQuiet), token);
+
+    bool isWheelAllowed = true;
     if(!bonus.DailyBonusRewardWasCollected) {
-        auto gift = co_await Closed(co_await FromPack("DailyBonus", pack, &ShowDailyBonusPopup, token), token);
-        if(!gift || !gift->RewardWasCollected()) co_return;
-        co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(gift->TakeStickerPack()));
+        auto show = [=](const Mould& loaded) { return ShowDailyBonusPopup(mode == Mode::Manual ? "bonus_wheel_button" : "auto", loaded); };
+        auto gift = co_await Closed(co_await FromPack("DailyBonus", pack, show, token, isQuiet), token);
+        isWheelAllowed = gift && gift->RewardWasCollected();
+        if(isWheelAllowed) co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(gift->TakeStickerPack()));
     }
-    if(!bonus.OnBoardingCompleted) {
-        bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again
-        co_return;
+    if(isWheelAllowed && !bonus.OnBoardingCompleted) bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again
+    else if(isWheelAllowed) {
+        auto wheel = co_await Closed(co_await FromPack("BonusWheel", pack, &ShowBonusWheelPopup, token, isQuiet), token);
+        if(wheel && wheel->RewardWasCollected() && bonus.EliteSpins > 0) co_await Closed(co_await FromPack("BonusWheelElite", pack, &ShowBonusWheelElitePopup, token, isQuiet), token);
+        if(ShouldShowDailyBonusNotification(bonus)) {
+            PersistenceManager::SetBool(DailyBonusNotificationShown, true);
+            PersistenceManager::Save();
+            co_await Closed(co_await FromPack("DailyBonusNotification", pack, &ShowDailyBonusNotificationPopup, token, isQuiet), token);
+        }
     }
-    co_await Closed(co_await FromPack("BonusWheel", pack, &ShowBonusWheelPopup, token), token);
+    if(mode == Mode::Tutorial) Analytic::TutorialStep(1);
+}
+
+// With a server, the gifts go by its clock: who turns his own gains nothing.
+Task<bool> KnowsTheTime(Mode mode, CancelToken token)
+{
+    bool isFresh = false;
+    if(PlayFabManager::Instance()->IsConnected()) {
+        std::optional<WaitView> wait;
+        if(mode == Mode::Manual) wait.emplace("DailyBonus");
+        isFresh = co_await TimeManager::Instance()->UpdateTimeAsync(Config().TimeRequestTimeout, token);
+    }
+    token.ThrowIfCancelled();
+    if(!isFresh && mode == Mode::Manual) TryShowCheckInternetConnectionPopup(true);
+    co_return isFresh;
 }
 
 }
 
 bool DailyBonusLoader::IsHere()
 {
-    auto& pack = GameContext::BingoConfig->DailyBonusConfig.Bundle.Url;
+    auto& pack = Config().Bundle.Url;
     return pack.empty() || DownloadManager::Instance()->IsFileCachedOrLocal(pack);
 }
 
-Task<> DailyBonusLoader::LoadAsync(CancelToken token)
+Task<> DailyBonusLoader::LoadAsync(Mode mode, CancelToken token)
 {
     static bool isRunning = false;
-    if(isRunning) co_return; // each gift once, however often he taps
+    if(isRunning || token.IsCancelled()) co_return; // each gift once, however often he taps
     struct Run { Run() { isRunning = true; } ~Run() { isRunning = false; } } run;
-    try { co_await ShowAsync(token); }
+    auto error = "error_bonus_time", complaint = "Error checking time and loading daily bonus:";
+    try {
+        if(mode == Mode::Tutorial) Analytic::TutorialStart();
+        else if(ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Enabled && !co_await KnowsTheTime(mode, token)) co_return;
+        error = "error_daily_bonus_show", complaint = "Error showing daily bonus:";
+        co_await ShowAsync(mode, token);
+    }
     catch(const Cancelled&) {}
-    catch(...) { Analytic::ReportError("error_daily_bonus_show", "Error showing daily bonus:", "DAILY_BONUS"); }
+    catch(...) { Analytic::ReportError(error, complaint, Area); }
 }
 
 }

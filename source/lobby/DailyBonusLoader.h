@@ -7,8 +7,12 @@ namespace bingo {
 // there the next time; the day is done with the spin.
 class DailyBonusLoader {
 public:
+    // Auto comes by itself, and quietly. Manual was asked for, and tells why there is nothing. Tutorial is the first gift ever, which
+    // waits for nobody.
+    enum class Mode { Auto, Manual, Tutorial };
+
     static bool IsHere(); // what it shows may come in a pack of the season
-    static engine::Task<> LoadAsync(engine::CancelToken token);
+    static engine::Task<> LoadAsync(Mode mode, engine::CancelToken token);
 };
 
 }

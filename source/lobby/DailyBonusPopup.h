@@ -1,37 +1,87 @@
 #pragma once
+#include "core/RewardItems.h"
 #include "engine/Label.h"
+#include "engine/ProgressBar.h"
 #include "engine/Sprite.h"
 #include "model/StickerShop.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
-// A gift for every day that the player comes: a week of the cycle, with today's to take.
+class RewardView;
+
+// The great days of the cycle.
+namespace DailyBonusMilestones {
+inline constexpr std::array Milestones{7, 14, 21, 28};
+}
+
+// One day of the week, and what it brings. The last is larger than the others.
+class DayView : public Component {
+public:
+    enum class Mode { Past, Current, Future };
+    void Initialize(int day, Mode mode, const RewardItems& reward);
+
+private:
+    Ref<Label> dayLabel;
+    Ref<SceneObject> checkMark;
+    Optional<Label> amount;
+    Optional<Sprite> chest; // of the week
+    Optional<RewardView> parts;
+    bool showsMode = true; // by its picture
+    BOOST_DESCRIBE_CLASS(DayView, (Component), (), (), (dayLabel, checkMark, amount, chest, parts, showsMode))
+};
+
+// A gift for every day that the player comes: a week of the cycle, how far the month is, and today's to take. That is his at
+// once; who looks at a poster then has it twice.
 class DailyBonusPopupController : public AnimatedPopupController {
 public:
-    void OnCollectClick();
-    void OnInfoClick();
+    void Initialize(const std::string& newSource);
+    void OnCollectClick();    // the gift
     void OnCollectX2Click() { CollectX2().Forget(); }
-    bool RewardWasCollected() const { return isCollected; }
+    void OnContinueClick() { Close("collect"); } // he has seen it
+    void OnInfoClick();
+
+    bool RewardWasCollected() const { return rewardWasCollected; }
     std::optional<OpenedStickerPack> TakeStickerPack() { return std::exchange(stickerPack, {}); } // came with it, and is yet to be shown
 
 protected:
-    void OnCreated() override;
+    void OnCloseClicked() override { Close("cancel"); }
 
 private:
-    void Collect(int times);
-    Task<> CollectX2(); // who looks at a poster has it twice
-    static constexpr int DaysInWeek = 7;
-    Ref<SceneObject> days, collectX2;
-    Template<> day;
-    Ref<SceneObject> today;
-    bool isCollected = false;
-    std::optional<OpenedStickerPack> stickerPack;
+    void ShowGrandBonus();
+    void ShowReward();
+    Task<> CollectX2();
+    void Close(const char* button);
 
-    BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click, OnInfoClick), (), (days, collectX2, day))
+    std::string source; // who has opened it
+    int dayIndex = 0;   // 1 to 28
+    RewardItems reward;
+    std::optional<OpenedStickerPack> stickerPack;
+    bool rewardWasCollected = false, x2RewardWasClicked = false, x2RewardWasCollected = false, isWatching = false, isClosed = false;
+
+    Ref<SceneObject> days, milestones, gift, week, buttonsWithAds, buttonWithoutAds;
+    Ref<ProgressBar> progressBar;
+    Ref<Label> daysLeft;
+    Ref<Sprite> openGift;
+    Ref<RewardView> rewardView;
+    Template<> effect;
+    BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click, OnContinueClick, OnInfoClick), (),
+        (days, milestones, gift, week, buttonsWithAds, buttonWithoutAds, progressBar, daysLeft, openGift, rewardView, effect))
 };
-Ref<DailyBonusPopupController> ShowDailyBonusPopup(const Mould& loaded = {});
+Ref<DailyBonusPopupController> ShowDailyBonusPopup(const std::string& source, const Mould& loaded = {});
 
 Ref<AnimatedPopupController> ShowDailyBonusInfoPopup(const Mould& loaded = {});
+Task<> ShowDailyBonusInfo(CancelToken token); // from its pack
+
+// What he gets when he comes again, in a sentence: "Tomorrow's gift: 30 chips."
+std::string NextGiftInWords();
+
+// The gifts could call him, if the device let them.
+class DailyBonusNotificationPopupController : public AnimatedPopupController {
+public:
+    void OnNotificationsOnClick();
+    BOOST_DESCRIBE_CLASS(DailyBonusNotificationPopupController, (AnimatedPopupController), (OnNotificationsOnClick), (), ())
+};
+Ref<DailyBonusNotificationPopupController> ShowDailyBonusNotificationPopup(const Mould& loaded = {});
 
 }

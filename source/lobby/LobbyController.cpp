@@ -2,6 +2,8 @@
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
+#include "collections/BingoAlbumManager.h"
+#include "collections/KittyGiftShop.h"
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -10,6 +12,7 @@
 #include "engine/Class.h"
 #include "engine/World.h"
 #include "lobby/DailyBonusLoader.h"
+#include "lobby/DailyBonusPopup.h"
 #include "lobby/InstallReferrerApplier.h"
 #include "lobby/LobbyInactivityMonitor.h"
 #include "lobby/LobbyScrollController.h"
@@ -82,7 +85,8 @@ Task<bool> CheckDailyBonus(CancelToken token)
 {
     auto& player = *Player::Instance();
     bool isNew = !player.Statistic().TutorialCompleted && !player.DailyBonus().OnBoardingCompleted;
-    if(!TutorialController::IsTeaching() && DailyBonusLoader::IsHere() && (isNew || IsPlayfabConnected())) co_await DailyBonusLoader::LoadAsync(token);
+    if(!TutorialController::IsTeaching() && DailyBonusLoader::IsHere() && (isNew || IsPlayfabConnected())) 
+        co_await DailyBonusLoader::LoadAsync(isNew ? DailyBonusLoader::Mode::Tutorial : DailyBonusLoader::Mode::Auto, token);
     co_return false;
 }
 
@@ -102,7 +106,10 @@ Task<bool> CheckQuestPromo(CancelToken token)
     return Done(isNew);
 }
 
+Task<bool> CheckAlbumPromo(CancelToken token) { return Under(token, BingoAlbumManager::Instance()->TryShowAlbumPromoIfNoConsent()); }
+
 struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } const News[]{
+    {&KittyGiftShopController::ResumeAsync, "Error returning to the gift shop:", "error_kitty_gift_shop"},
     {&InstallReferrerApplier::ProcessAsync, "Error checking referrer params:", "error_referrer_params"},
     {&CheckUpdate, "Error checking required application update:", "error_app_update_check"},
     {&UpdateBonus::ProcessAsync, "Error checking app was updated:", "error_app_updated_check"},
@@ -113,6 +120,7 @@ struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } co
     {&TutorialExoticNewGames::ProcessAsync, "Error checking exotic tutorial:", "error_exotic_tutorial"},
     {&RateUsPopupController::ShowIfDue, "Error checking rate popups:", "error_rate_popups"},
     {&CheckQuestPromo, "Error checking quest promo:", "error_quest_promo"},
+    {&CheckAlbumPromo, "Error checking album promo:", "error_lobby_album_promo"},
 };
 
 }
@@ -149,7 +157,8 @@ void LobbyController::MakeRoom()
 
 Task<> LobbyController::AskToQuit()
 {
-    auto answer = co_await ConfirmGameExitPopupController::Ask(Localisation::GetString(Localisation::ConfirmLobbyExit_Description), DestroyToken());
+    auto words = Localisation::GetString(Localisation::ConfirmLobbyExit_Description) + "\n" + NextGiftInWords();
+    auto answer = co_await ConfirmGameExitPopupController::Ask(words, DestroyToken());
     if(answer == ConfirmGameExitPopupController::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
 }
 

@@ -20,17 +20,41 @@ void MissedYesterdayPopupController::OnCreated()
     missedDayLabel->SetText(fmt::format("Day {}", missedDay));
 }
 
+void MissedYesterdayPopupController::OnFirstFrame()
+{
+    AnimatedPopupController::OnFirstFrame();
+    StartRoutine(WatchOffers());
+}
+
+Routine MissedYesterdayPopupController::WatchOffers()
+{
+    for(;;) {
+        adButton->SetInteractable(OffersManager::Instance()->CanShowOffer(ScenarioLocation::MissedYesterday));
+        co_await Seconds(2);
+    }
+}
+
 Task<> MissedYesterdayPopupController::WatchAd()
 {
-    bool isSeen = co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::MissedYesterday));
-    Analytic::SendEvent("daily_bonus_missed_day", {{"missed_day", missedDay}, {"button_clicked", "watch_ad"}, {"ad_reward", isSeen}});
-    if(!isSeen) co_return;
-    Player::Instance()->DailyBonus().RestoreMissedDay();
-    HideInternal(true);
+    if(isAnswered || std::exchange(isWatching, true)) co_return;
+    bool isSeen = false;
+    try {
+        isSeen = co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::MissedYesterday));
+        if(isSeen) {
+            isAnswered = true;
+            Player::Instance()->DailyBonus().RestoreMissedDay();
+            HideInternal(true);
+        }
+        Analytic::SendEvent("daily_bonus_missed_day", {{"missed_day", missedDay}, {"button_clicked", "watch_ad"}, {"ad_reward", isSeen}});
+    }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Analytic::ReportError("error_missed_day_ad", "Error watching ad for missed day:", "DAILY_BONUS"); }
+    isWatching = false;
 }
 
 void MissedYesterdayPopupController::OnCloseClicked()
 {
+    if(isWatching || std::exchange(isAnswered, true)) return;
     Player::Instance()->DailyBonus().ContinueWithMissedDay();
     Analytic::SendEvent("daily_bonus_missed_day", {{"missed_day", missedDay}, {"button_clicked", "cancel"}});
     HideInternal(true);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Button.h"
 #include "engine/Label.h"
 #include "ui/PopupController.h"
 
@@ -11,14 +12,18 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
     void OnCloseClicked() override;
 
 private:
     Task<> WatchAd();
+    Routine WatchOffers(); // a poster may come or go meanwhile
     Ref<Label> missedDayLabel;
+    Ref<Button> adButton;
     int missedDay = 0;
+    bool isAnswered = false, isWatching = false;
 
-    BOOST_DESCRIBE_CLASS(MissedYesterdayPopupController, (AnimatedPopupController), (OnAdClick), (), (missedDayLabel))
+    BOOST_DESCRIBE_CLASS(MissedYesterdayPopupController, (AnimatedPopupController), (OnAdClick), (), (missedDayLabel, adButton))
 };
 Ref<MissedYesterdayPopupController> ShowMissedYesterdayPopup(const Mould& loaded = {});
 

@@ -47,6 +47,6 @@ void SpinGroupController::Show()
     }
 }
 
-void SpinGroupController::OnSpinClick() { DailyBonusLoader::LoadAsync(DestroyToken()).Forget(); }
+void SpinGroupController::OnSpinClick() { DailyBonusLoader::LoadAsync(DailyBonusLoader::Mode::Manual, DestroyToken()).Forget(); }
 
 }

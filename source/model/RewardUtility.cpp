@@ -114,6 +114,15 @@ RewardDictionary GetReward(int bingos, int coins, int powerups)
     return reward;
 }
 
+RewardDictionary GetReward(const RewardItems& items)
+{
+    RewardDictionary reward;
+    for(auto [key, count] : {std::pair(Coins, items.Coins), {Bingos, items.Bingos}, {PowerupsKey, items.Powerups}, {Keys, items.Keys}, {ExtraTime, items.ExtraTime},
+            {MagicBalls, items.MagicBalls}, {DaubHints, items.DaubHints}, {AutoDaubs, items.AutoDaubs}, {X2Xp, items.X2Xp}, {X2Puzzles, items.X2Puzzles}})
+        if(count > 0) reward[key] = count;
+    return reward;
+}
+
 RewardDictionary GetReward(std::string_view key, int count) { return {{key, count}}; }
 
 void AddReward(RewardDictionary& reward, const RewardDictionary& added)

@@ -73,6 +73,7 @@ RewardDictionary GetReward(int coins);
 RewardDictionary GetReward(int bingos, int coins);
 RewardDictionary GetReward(int bingos, int coins, int powerups);
 RewardDictionary GetReward(std::string_view key, int count);
+RewardDictionary GetReward(const RewardItems& items);
 void AddReward(RewardDictionary& reward, const RewardDictionary& added);
 void ApplyMultiplier(RewardDictionary& reward, double multiplier); // of coins and chips alone
 

@@ -60,6 +60,6 @@ Routine HudUIController::WaitForGift(double seconds)
     CheckGift();
 }
 
-void HudUIController::OnGiftClick() { DailyBonusLoader::LoadAsync(DestroyToken()).Forget(); }
+void HudUIController::OnGiftClick() { DailyBonusLoader::LoadAsync(DailyBonusLoader::Mode::Manual, DestroyToken()).Forget(); }
 
 }

@@ -286,7 +286,7 @@ TEST_F(WholeGame, APopupFromAPackStaysWithItsPackAndDoesNotKeepThePlayerWaiting)
     auto& downloads = *DownloadManager::Instance();
     auto there = server.Url("/season.pack"), gone = server.Url("/gone.pack");
     downloads.RegisterAllAssetBundles({{"season.pack", {there, "season.pack", 0, 0, true}}, {"gone.pack", {gone, "gone.pack", 0, 0, true}}});
-    auto open = [](const std::string& url) { return FromPack("DailyBonus", url, &ShowDailyBonusPopup); };
+    auto open = [](const std::string& url) { return FromPack("DailyBonus", url, [](const Mould& loaded) { return ShowDailyBonusPopup("auto", loaded); }); };
 
     auto gift = open(there);
     EXPECT_EQ(InputHelper::State(), InputHelper::StateOfInput::OFF);

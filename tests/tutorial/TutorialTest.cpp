@@ -9,7 +9,7 @@ TEST_F(WholeGame, WhoLeavesTheOwlInTheMiddleOfARoundPlaysOn)
 {
     bool wasHeld = false;
     auto see = [&](auto&) { wasHeld = GameController::Instance()->Round()->PausedBingoBalls && !InputManager::Instance()->EscapeButtonEnabled; };
-    ASSERT_TRUE(Play("tutorial\nuntil okButton\ntap okButton\ntap collect\ntap sticker_pack/closeButton\ntap tutorial_start/okButton\ntap portals/playButton\ntap portal_info/playButton\n"
+    ASSERT_TRUE(Play("tutorial\nuntil okButton\ntap okButton\ntap collect\ntap continue\ntap sticker_pack/closeButton\ntap tutorial_start/okButton\ntap portals/playButton\ntap portal_info/playButton\n"
         "tap standardPatterns\ntap card1\ntap combinations/closeButton\nwait 3\nsee\ntap skipButton\nwait 9", {{"see", see}}));
     EXPECT_TRUE(wasHeld);
     EXPECT_GT(GameController::Instance()->Round()->CalledBallsCount(), 1);

@@ -1,0 +1,40 @@
+#include "collections/AlbumIcon.h"
+#include "analytics/Analytic.h"
+#include "collections/BingoAlbumManager.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(BingoAlbumIconView);
+REGISTER(BingoAlbumIcon);
+
+void BingoAlbumIcon::OnFirstFrame() { StartRoutine(CheckAndCreateIcon()); }
+
+Routine BingoAlbumIcon::CheckAndCreateIcon()
+{
+    auto albums = BingoAlbumManager::Instance();
+    for(;;) {
+        auto album = albums->GetActiveOrLastAlbum();
+        if(album && albums->IsIconBundleReady(*album)) break;
+        co_await Seconds(1);
+    }
+    CreateIcon(*albums->GetActiveOrLastAlbum()).Forget();
+}
+
+Task<> BingoAlbumIcon::CreateIcon(StickerAlbumConfig album)
+{
+    try {
+        currentAlbum = album;
+        auto icon = co_await Under(DestroyToken(), BingoAlbumManager::Instance()->GetIconPrefabAsync(album));
+        if(!icon) co_return;
+        auto view = AddChild(Template<BingoAlbumIconView>(icon), iconParent);
+        view->Clicked.Add(this, &BingoAlbumIcon::OnIconClicked);
+        download->Guard(&view->Owner(), {album.AssetBundle}, AlbumPreloadTitle);
+    }
+    catch(const Cancelled&) {}
+    catch(...) { Analytic::ReportError("error_album_lobby_icon", "Error creating album icon:", "ALBUM"); }
+}
+
+void BingoAlbumIcon::OnIconClicked() { BingoAlbumManager::Instance()->ShowBingoAlbum(currentAlbum).Forget(); }
+
+}

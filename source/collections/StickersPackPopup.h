@@ -1,0 +1,61 @@
+#pragma once
+#include "collections/StickerViews.h"
+#include "model/StickerShop.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// A pack is torn open. Its stickers are dealt, the new ones first; then each new one flies to its set, and each double to the
+// stars that it is worth. All of it is the player's already: the counters begin with what he had before, and catch up.
+class BingoAlbumStickersPackPopupController : public AnimatedPopupController {
+public:
+    void Initialize(const StickerPackResult& result, const StickerAlbumConfig& newAlbum, const Mould& albumIcon);
+    bool NeedToOpenAlbum() const { return needToOpenAlbum; }
+    void OnOpenAlbumClick();
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    struct TitleTemplate {
+        std::string Text, Voiceover;
+        BOOST_DESCRIBE_CLASS(TitleTemplate, (), (Text, Voiceover), (), ())
+    };
+    struct Card {
+        const StickerPackItem* item;
+        Ref<StickerView> view;
+        Template<StickerView> frame;
+    };
+
+    void ShowPackIcon(const std::string& name);
+    void ShowSets();
+    const StickerConfig* Find(const StickerPackItem& item) const;
+    Routine OpenPack();
+    Routine Deal();
+    Routine Fly(Card card);
+    void Land(const StickerPackItem& item);
+    void ShowStars(int added);
+
+    StickerAlbumConfig album;
+    std::vector<StickerPackItem> sortedStickers;
+    std::vector<Card> cards;
+    std::size_t landed = 0;
+    std::map<std::string, int> stickersCount; // of the sets that get something new, as their tiles show it
+    std::map<std::string, Ref<StickerSetView>> tiles;
+    std::int64_t marketBalance = 0;
+    bool needToOpenAlbum = false;
+
+    Ref<Sprite> pack;
+    Ref<Label> titleLabel, messageLabel, albumProgressLabel, marketBalanceLabel, marketAdditionalStarsLabel;
+    Ref<SceneObject> rays, buttons, stickers, stickerSetViews, marketAnimationTarget, albumIconParent;
+    std::vector<TitleTemplate> titleTemplates;
+    std::string oneSticker, manyStickers; // with {0} for how many
+    Template<> effect;
+    BOOST_DESCRIBE_CLASS(BingoAlbumStickersPackPopupController, (AnimatedPopupController), (OnOpenAlbumClick), (),
+        (pack, titleLabel, messageLabel, albumProgressLabel, marketBalanceLabel, marketAdditionalStarsLabel, rays, buttons, stickers, stickerSetViews,
+        marketAnimationTarget, albumIconParent, titleTemplates, oneSticker, manyStickers, effect))
+};
+Ref<BingoAlbumStickersPackPopupController> ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album,
+    const Mould& albumIcon = {}, const Mould& loaded = {});
+
+}
