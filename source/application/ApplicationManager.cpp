@@ -26,6 +26,7 @@
 #include "model/PlayerTexturesCache.h"
 #include "monetization/OffersManager.h"
 #include "monetization/PaymentManager.h"
+#include "monetization/PracticeAdvert.h"
 #include "monetization/VIPManager.h"
 #include "progression/QuestManager.h"
 #include "system/LegalPopups.h"
@@ -133,8 +134,9 @@ Task<> ApplicationManager::InitializeGame()
     rooms->ClearProgressForUnavailableGames();
 
     resourcesQueue = New<ResourcesQueue>();
-    managers.OffersManager->Initialize(modes.offersMode);
-    managers.OffersManager->InitializeAdProviders("Applovin");
+    managers.OffersManager->Initialize(modes.offersMode, *managers.ResourcesManager);
+    if(Configuration::IsServiceOn("ADVERTISING"))
+        managers.OffersManager->InitializeAdProviders(New<PracticeAdvertising>(), resourcesQueue, anrManager, lastPrivacyData);
     co_await managers.DownloadManager->Initialize(Configuration::Instance().localAssetBundles, settings.CacheSettings, resourcesQueue, modes.main);
     player->TexturesCache()->Initialize(New<ImageSource>(), *config);
     managers.DownloadManager->AssetBundleLoadingFailed.Add(this, &ApplicationManager::OnAssetBundleLoadingFailed);

@@ -1,8 +1,12 @@
 #include "content/PreloadBundlesProvider.h"
 #include "content/DownloadManager.h"
 #include "core/BingoConfig.h"
+#include "core/TimeManager.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "monetization/OffersBundlesProvider.h"
+#include "monetization/OffersManager.h"
+#include "monetization/ShopConfig.h"
 #include "system/PrivacyPolicyManager.h"
 
 namespace bingo {
@@ -30,6 +34,8 @@ PreloadBundlesProvider::PreloadBundlesProvider(const BingoConfig& config, Ref<Ga
 {
     player->EntitiesChanged.Add(this, &PreloadBundlesProvider::OnPlayerChanged);
     gameFlow->Changed.Add(this, &PreloadBundlesProvider::UpdateBundles);
+    TimeManager::Instance()->LocalDayChanged.Add(this, &PreloadBundlesProvider::UpdateBundles);
+    OffersManager::Instance()->SmartOfferStateChanged.Add(this, &PreloadBundlesProvider::UpdateBundles);
 }
 
 void PreloadBundlesProvider::OnPlayerChanged(const PlayerFields& fields, bool isFromOutside)
@@ -60,6 +66,7 @@ void PreloadBundlesProvider::FindCurrentGames()
 void PreloadBundlesProvider::RegisterAllBundles()
 {
     bundlesByUrl.clear();
+    RegisterOffers();
     for(auto& game : config->ApplicationGames.Games) Register({&game.Portal, &game.Splash}, true);
     for(auto rooms : {&gameFlow->Games(), &gameFlow->GamesVIP()})
         for(auto& game : *rooms) RegisterRoom(*game);
@@ -81,6 +88,20 @@ void PreloadBundlesProvider::RegisterAllBundles()
     std::map<std::string, AssetBundleData> bundlesByFileName;
     for(auto& [url, bundle] : bundlesByUrl) bundlesByFileName[bundle.FileName] = bundle;
     DownloadManager::Instance()->RegisterAllAssetBundles(bundlesByFileName);
+}
+
+// What is sold and offered can have its views in packs, too.
+void PreloadBundlesProvider::RegisterOffers()
+{
+    for(auto item : config->Get<ShopConfig>().All())
+        if(auto& view = item->uiData.prefabData; view && !view->assetBundleUrl.empty()) bundlesByUrl[view->assetBundleUrl] = OffersBundlesProvider::DataOf(*view, true);
+    offersToPreload.clear();
+    auto offers = OffersManager::Instance();
+    if(!offers->OffersConfig()) return;
+    for(auto& bundle : OffersBundlesProvider::GetBundles(*offers->OffersConfig(), TimeManager::Instance()->GetTimeMD(), offers->GetCurrentSmartOffersLayout())) {
+        bundlesByUrl[bundle.Url] = bundle;
+        if(bundle.Required && offers->Mode() == OffersMode::Full) offersToPreload.push_back(bundle.Url);
+    }
 }
 
 void PreloadBundlesProvider::RegisterRoom(const Game& game)
@@ -111,6 +132,7 @@ void PreloadBundlesProvider::FillPreloadList()
     if(places.KittyGiftShopScene) Append(*places.KittyGiftShopScene);
     if(places.VIPOffersBundle) Append(*places.VIPOffersBundle);
     for(auto& game : config->ApplicationGames.Games) Append(game.Splash);
+    for(auto& url : offersToPreload) Append(url);
     for(auto& url : additionalPreloadBundles) Append(url);
     AppendStickers();
     Append(config->ApplicationConfig.AICompanionBundle);

@@ -32,6 +32,7 @@ private:
 
     void FindCurrentGames();
     void RegisterAllBundles();
+    void RegisterOffers();
     void RegisterRoom(const Game& game);
     void Register(const AssetBundleObject& bundle, bool required);
     void Register(const Bundles& bundles, bool required) { for(auto bundle : bundles) Register(*bundle, required); }
@@ -47,6 +48,7 @@ private:
     Ref<Player> player;
 
     std::map<std::string, AssetBundleData> bundlesByUrl;
+    std::vector<std::string> offersToPreload; // whose offers can come up today
     std::vector<std::string> bundlesToPreload; // addresses, each as often as somebody wants it
 
     // ---- What goes first

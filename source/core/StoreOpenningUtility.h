@@ -12,4 +12,11 @@ public:
     static void OpenUpdatePage(const ITagConfigProvider& tags);
 };
 
+// The store's own page for what the player pays for by the month: he ends or changes it there.
+class SubscriptionManagementOpener {
+public:
+    static void Open();
+    static void OpenWithAndroidProduct(const std::string& productId); // nothing without a product
+};
+
 }

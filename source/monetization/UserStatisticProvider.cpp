@@ -1,9 +1,21 @@
 #include "monetization/UserStatisticProvider.h"
+#include "application/ApplicationManager.h"
+#include "backend/PlayFabManager.h"
+#include "core/GameContext.h"
 #include "engine/Json.h"
+#include "engine/Platform.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "system/EMail.h"
 
 namespace bingo {
+
+std::string GetSmallUserStatistic()
+{
+    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = engine::Platform::DeviceId(),
+        .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = EMail::PlayerPage()};
+    return who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow);
+}
 
 namespace {
 

@@ -15,5 +15,6 @@ struct UserStatisticProvider {
 
     std::string GetSmallStatistic(engine::Ref<Player> player, engine::Ref<GameFlow> rooms) const;
 };
+std::string GetSmallUserStatistic(); // of the player himself
 
 }

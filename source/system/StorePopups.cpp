@@ -55,9 +55,7 @@ bool SendMail(const std::string& form)
         TryShowCheckInternetConnectionPopup(true);
         return false;
     }
-    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = engine::Platform::DeviceId(),
-        .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = EMail::PlayerPage()};
-    EMail::Mail(form, who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow));
+    EMail::Mail(form, GetSmallUserStatistic());
     return true;
 }
 

@@ -54,7 +54,7 @@ int PopupController::SetDepth(int depth) { return DepthUtility::SetDepth(Owner()
 
 Ref<Animator> AnimatedPopupController::GetAnimator() const
 {
-    if(!animator) animator = Get<Animator>();
+    if(!animator && (animator = Get<Animator>())) animator->SetUnscaled(true); // an offer stops the game, and no window
     return animator;
 }
 

@@ -12,6 +12,11 @@ Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward
     return PopupsManager::Instance()->Open<RewardPopupController>("Reward", mode, [&](auto& popup) { popup.Setup(reward, multiplier, "Reward"); });
 }
 
+Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward)
+{
+    return PopupsManager::Instance()->Open<RewardPopupController>("Reward", PopupMode::Unique, [&](auto& popup) { popup.Setup(reward, 1, "Daily Gift"); });
+}
+
 Ref<RewardPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward)
 {
     return PopupsManager::Instance()->Open<RewardPopupController>("Reward", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, 1, "Thank you!"); });

@@ -20,6 +20,7 @@ private:
     BOOST_DESCRIBE_CLASS(RewardPopupController, (AnimatedPopupController), (), (), (title, rewardView, effect, front))
 };
 Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode);
+Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward);
 Ref<RewardPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
 
 }

@@ -1,0 +1,143 @@
+#include "analytics/Analytic.h"
+#include "content/ScenesManager.h"
+#include "core/Logger.h"
+#include "engine/Json.h"
+#include "model/RewardUtility.h"
+#include "monetization/ActionsFactory.h"
+#include "monetization/AdProvider.h"
+#include "monetization/GameLogicAdapter.h"
+#include "ui/LoadingScreen.h"
+#include "ui/RewardViews.h"
+
+// What offers can do that show an advertisement. Whoever waits for one gets an answer, also when it never ends.
+namespace bingo {
+
+class AdAction : public OfferPopupAction {
+protected:
+    void Build(const ActionsFactory& factory) override
+    {
+        provider = factory.AdProvider;
+        placement = factory.AdPlacement;
+        auto view = FindPart<RewardView>("RewardViewId");
+        if(!view) return;
+        view->Initialize(reward);
+        if(!Text("LabelText").empty()) view->SetActive(false); // the label names the prize
+    }
+
+    // None: it was given up. What comes later isn't seen any more.
+    Task<std::optional<AdClosedEventArgs>> ShowAd(std::string adType, double patience)
+    {
+        struct Record {
+            explicit Record(const AdInfo& info) { AdInfo::RecordStateBeforeAd(info); }
+            ~Record() { AdInfo::RemoveLastState(); }
+        };
+        auto kind = *AdProvider::KindOf(adType);
+        lastState = provider->GetAdState(placement, adType);
+        Record record(lastState);
+        CancelSource end(DestroyToken());
+        auto showing = provider->Show(kind, placement);
+        if(!co_await Under(end.Token(), WhenAny(showing, Delay(RealSeconds(patience), end.Token())))) co_return co_await showing;
+        bool isRewarded = kind == AdProvider::Kind::Rewarded;
+        Logger::LogErrorFormat(isRewarded ? "AdTimeOut Rewarded {0}" : "AdTimeOut Interstitial {0}", "AD_PLUGINS", {AdProvider::Name});
+        Analytic::AdTimeOut(isRewarded, AdProvider::Name);
+        co_return std::nullopt;
+    }
+
+    void Finish(const RewardDictionary& given, int userAction, int converted, bool userSkipAd = false)
+    {
+        OnProcessed({.Reward = given, .UserAction = userAction, .Converted = converted, .UserSkipAd = userSkipAd, .AdProvider = lastState.Provider,
+            .AdPlacement = lastState.Placement, .AdType = lastState.AdType, .AdResponseId = lastState.ResponseId});
+    }
+
+    Ref<AdProvider> provider;
+    std::string placement;
+
+private:
+    AdInfo lastState;
+};
+
+// ---- For a reward. Without a button it begins by itself.
+
+class RewardedVideoAdAction : public AdAction {
+    void Build(const ActionsFactory& factory) override
+    {
+        AdAction::Build(factory);
+        adTimeOut = factory.AdRewardedTimeOutSeconds;
+        if(!provider) return;
+        provider->AdBlockedChanged.Add(this, &RewardedVideoAdAction::ShowState);
+        if(reward.empty()) reward = factory.RewardContext;
+        if(auto multiplier = Find("Multiplier")) RewardUtility::ApplyMultiplier(reward, ReadNumber(*multiplier));
+        ShowState(provider->AdBlocked());
+        auto button = InitializeButton("ButtonId", this, &RewardedVideoAdAction::OnClick);
+        skipPopup = !button;
+        if(button && Find("LabelText")) InitializeLabel("LabelId", Format(Text("LabelText"), {RewardUtility::GetPrize(reward)}));
+    }
+    void ShowState(bool)
+    {
+        auto enabledState = FindObject("EnabledStateId"), disabledState = FindObject("DisabledStateId");
+        if(!enabledState || !disabledState) return;
+        enabledState->SetActive(CanShow());
+        disabledState->SetActive(!CanShow());
+    }
+    bool CanShow() const { return provider && provider->CanShow(AdProvider::Kind::Rewarded, placement); }
+
+    void Show() override
+    {
+        AdAction::Show();
+        if(!provider) Finish(reward, 0, 0);
+        else if(skipPopup) OnClick();
+    }
+    void OnClick() { if(!std::exchange(isShowing, true)) ShowVideo().Forget(); }
+    Task<> ShowVideo()
+    {
+        if(!CanShow()) co_return Finish(reward, 0, 0);
+        auto closed = co_await ShowAd("RewardedVideo", adTimeOut);
+        isShowing = false;
+        if(!closed) co_return Finish(reward, 0, 0);
+        if(closed->WasTerminated) co_return Finish({}, 0, 1, true);
+        GameLogicAdapter::AddReward(reward, "RewardedVideo", false, false);
+        Finish(reward, 1, 1);
+    }
+
+    double adTimeOut = 0;
+    bool skipPopup = false, isShowing = false;
+};
+REGISTER_ACTION("RewardedVideo", RewardedVideoAdAction)
+
+// ---- Between two screens
+
+class InterstitialAdAction : public AdAction {
+    void Build(const ActionsFactory& factory) override
+    {
+        AdAction::Build(factory);
+        adTimeOut = factory.AdInterstitialTimeOutSeconds;
+        separateScene = factory.InterstitialInSeparateScene;
+    }
+    void Show() override
+    {
+        AdAction::Show();
+        ShowInterstitial().Forget();
+    }
+    Task<> ShowInterstitial()
+    {
+        if(separateScene && provider) co_await LoadAdScene();
+        if(!provider) co_return Finish(reward, 0, 0);
+        auto closed = co_await ShowAd("Interstitial", adTimeOut);
+        int paid = closed && closed->WasPay;
+        Finish(reward, paid, paid);
+    }
+    Task<> LoadAdScene() // a weak device gives the memory of its room away first
+    {
+        auto scenes = ScenesManager::Instance();
+        Scene ad;
+        ad.Name = Scene::Ad;
+        scenes->LoadCustomScene(ad);
+        co_await Delay(Until([=] { return !scenes->IsLoading() && !LoadingScreen::Instance()->IsShowing(); }), DestroyToken());
+    }
+
+    double adTimeOut = 0;
+    bool separateScene = false;
+};
+REGISTER_ACTION("Interstitial", InterstitialAdAction)
+
+}

@@ -1,0 +1,35 @@
+#include "monetization/TimerView.h"
+#include "engine/Class.h"
+
+namespace bingo {
+
+REGISTER(TimerView);
+
+void TimerView::Show(const TimeOffer& offer)
+{
+    timeOffer = offer;
+    timerView->SetActive(true);
+    StopAllRoutines();
+    StartRoutine(CountDown());
+}
+
+void TimerView::Hide()
+{
+    timerView->SetActive(false);
+    StopAllRoutines();
+}
+
+void TimerView::OnClick()
+{
+    Hide();
+    ButtonClick();
+}
+
+Routine TimerView::CountDown()
+{
+    for(std::int64_t left; (left = timeOffer.TimeLeft()) > 0; co_await Seconds(1)) timerLabel->SetText(FormatUtility::FormatToTime(left, timeOffer.Format()));
+    Hide();
+    TimerFinished();
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "monetization/TimeOffer.h"
+
+namespace bingo {
+
+using namespace engine;
+
+// The icon behind which an offer waits that still runs. It counts down, and goes when the time is up.
+class TimerView : public Component {
+public:
+    Event<> ButtonClick, TimerFinished;
+    void Show(const TimeOffer& offer);
+    void Hide();
+    void OnClick();
+
+private:
+    Routine CountDown();
+
+    Ref<SceneObject> timerView;
+    Ref<Label> timerLabel;
+    TimeOffer timeOffer;
+    BOOST_DESCRIBE_CLASS(TimerView, (Component), (OnClick), (), (timerView, timerLabel))
+};
+
+}

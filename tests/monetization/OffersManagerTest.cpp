@@ -1,0 +1,162 @@
+#include "monetization/OffersManager.h"
+#include "core/AudioManager.h"
+#include "core/TimeManager.h"
+#include "monetization/AdProvider.h"
+#include "monetization/OfferPopup.h"
+#include "monetization/PaymentManager.h"
+#include "tests/model/Profile.h"
+#include "ui/PopupsManager.h"
+
+using namespace bingo;
+using enum ScenarioLocation;
+
+namespace {
+
+// A service that has an advertisement always, or never answers.
+struct Posters : Advertising {
+    std::string Name() const override { return "posters"; }
+    void SetConsent(bool) override {}
+    void SetDoNotSell(bool) override {}
+    Task<> Initialize() override { return Done(); }
+    Task<std::string> Load(Kind, std::string) override { return Done(std::string("posters")); }
+    bool IsReady(Kind, const std::string&) const override { return true; }
+    Task<Outcome> Show(Kind, std::string) override
+    {
+        ++shown;
+        co_await RealSeconds(isSilent ? 1e6 : 1);
+        Outcome outcome;
+        outcome.isRewardEarned = outcome.wasPaid = isSeen;
+        co_return outcome;
+    }
+    bool isSilent = false, isSeen = true;
+    int shown = 0;
+};
+
+struct OffersManagerTest : Profile {
+    OffersManagerTest()
+    {
+        Templates::AddPack("test", [](const std::string& path) {
+            if(path == "popups") return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)";
+            return path == "offers" ? R"(<OffersManager localPopups="test/sale"/>)"
+                : R"(<OfferPopup also="Panel Animator" controller="popup"><Button name="take"/><Button name="leave"/><Label name="timeLeft"/></OfferPopup>)";
+        });
+        Instantiate(Mould("test/popups"));
+        world.Create("Payment")->Add<PaymentManager>();
+        offers = Instantiate(Mould("test/offers"))->Get<OffersManager>();
+    }
+    void Read(const std::string& text, OffersMode mode = OffersMode::Full)
+    {
+        offers->Initialize(mode, Tags(text));
+        offers->InitializeAdProviders(posters, nullptr, nullptr, PrivacyData());
+        offers->OfferFinished.Add(&finished, &Finished::Add);
+        Pass(0.5);
+    }
+    void Tap(const std::string& button) { world.Find(button)->Get<Button>()->click(); }
+
+    struct Finished : Object {
+        void Add(const OfferFinishedEventArgs& result) { all.push_back(result); }
+        std::vector<OfferFinishedEventArgs> all;
+    } finished;
+    Ref<TimeManager> time = world.Create("time")->Add<TimeManager>();
+    Held<Posters> posters = New<Posters>();
+    Ref<OffersManager> offers;
+};
+
+// A window with a button that gives 100 coins, in exchange for nothing, and one that leaves it.
+constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed"],
+    "itm_first": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Mail", "context": {"ButtonId": "take"}}, {"name": "Close", "context": {"ButtonId": "leave"}}]}}},
+    "itm_second": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
+    "itm_timed": {"time": 90, "ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "timerData": {"supportTray": true, "timeLabelId": "timeLeft"},
+        "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
+    "itm_video": {"ad_data": {"adType": "RewardedVideo", "adProviders": [{"provider": "AppLovinMax", "placement": "reward"}]},
+        "ui_data": {"a": {"actionsData": [{"name": "RewardedVideo", "context": {"Multiplier": 2}}]}}},
+    "itm_lost": {"ui_data": {"a": {"actionsData": [{"name": "Nothing"}]}}},
+    "lc_CloseShop": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["first", "second"]]}}},
+    "lc_LevelUp": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["lost"]]}}},
+    "lc_MoreGames": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["timed"]]}}},
+    "lc_FreeCoins": {"scenarios": {"any": [["ad"]]}, "offersCategories": {"ad": {"all": [["video"]]}}}})";
+
+}
+
+TEST_F(OffersManagerTest, TheNextOfferFollowsWhenOneIsLeft)
+{
+    Read(Sales);
+    EXPECT_FALSE(offers->EnterToOfferLocation(ReturnToLobby));
+    auto all = offers->WaitOffersAsync();
+    EXPECT_FALSE(all.Result());
+
+    ASSERT_TRUE(offers->CanShowOffer(CloseShop));
+    auto first = offers->ShowOfferAsync(CloseShop);
+    all = offers->WaitOffersAsync();
+    Pass(1);
+    EXPECT_EQ(clocks.Scale(), 0); // the game stands still, and the window has come all the same
+    EXPECT_FALSE(offers->CanShowOffer(FreeCoins));
+    Tap("leave");
+    Pass(1);
+    EXPECT_TRUE(first.IsDone() && !first.Result());
+    EXPECT_TRUE(offers->IsOfferShowing() && !all.IsDone());
+    PopupsManager::Instance()->GetCurrentPopup()->HideInternal(true); // by the back key
+    Pass(1);
+    EXPECT_TRUE(all.IsDone() && all.Result());
+    EXPECT_EQ(std::tuple(finished.all.size(), offers->IsOfferShowing(), clocks.Scale()), std::tuple(2u, false, 1.f));
+}
+
+TEST_F(OffersManagerTest, AnotherPlaceDropsWhatStillWaits)
+{
+    Read(Sales);
+    EXPECT_TRUE(offers->EnterToOfferLocation(CloseShop));
+    Pass(1);
+    EXPECT_FALSE(offers->EnterToOfferLocation(FreeCoins));
+    Tap("leave");
+    Pass(1);
+    EXPECT_FALSE(offers->IsOfferShowing());
+}
+
+TEST_F(OffersManagerTest, WhoWaitsForAnOfferThatCantBeShownIsAnswered)
+{
+    Read(Sales);
+    auto shown = offers->ShowOfferAsync(LevelUp);
+    EXPECT_FALSE(shown.IsDone()); // never inside the call
+    Pass(1);
+    EXPECT_TRUE(shown.IsDone() && !shown.Result());
+    EXPECT_EQ(clocks.Scale(), 1);
+}
+
+TEST_F(OffersManagerTest, AVideoBringsTheRewardOfItsPlaceOnlyWhenItWasSeen)
+{
+    Read(Sales);
+    auto coins = player->Coins();
+    for(auto [isSeen, isSilent, brings] : {std::tuple(true, false, 200), {false, false, 0}, {true, true, 0}}) {
+        posters->isSeen = isSeen, posters->isSilent = isSilent;
+        EXPECT_TRUE(offers->EnterToOfferLocation(FreeCoins, {{"Coins", 100}}));
+        Pass(isSilent ? 125 : 2);
+        EXPECT_FALSE(offers->IsOfferShowing());
+        EXPECT_EQ(player->Coins(), coins += brings);
+        EXPECT_EQ(finished.all.back().SuccessfulResult, brings > 0);
+        EXPECT_FALSE(AdInfo::GetLastAdInfoWithProblem());
+    }
+    TakeComplaints(); // of the one that never ended
+    EXPECT_EQ(posters->shown, 3);
+}
+
+TEST_F(OffersManagerTest, AnOfferThatEndsGoesOnWithItsTime)
+{
+    Read(Sales);
+    EXPECT_TRUE(offers->EnterToOfferLocation(MoreGames));
+    Pass(10.5);
+    EXPECT_EQ(world.Find("timeLeft")->Get<Label>()->Text(), "01:20");
+    Tap("leave");
+    Pass(20);
+    EXPECT_TRUE(offers->EnterToOfferLocation(MoreGames));
+    Pass(1);
+    EXPECT_EQ(world.Find("timeLeft")->Get<Label>()->Text(), "00:59");
+}
+
+TEST_F(OffersManagerTest, NothingIsThereWhenItIsSwitchedOffOrBlocked)
+{
+    offers->BlockOffers = true;
+    Read(Sales);
+    EXPECT_FALSE(offers->CanShowOffer(CloseShop) || offers->EnterToOfferLocation(CloseShop));
+    offers->BlockOffers = false;
+    EXPECT_TRUE(offers->CanShowOffer(CloseShop));
+}
