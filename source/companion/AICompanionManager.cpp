@@ -1,5 +1,6 @@
 #include "companion/AICompanionManager.h"
 #include "analytics/Analytic.h"
+#include "companion/CompanionRoundOverExtension.h"
 #include "companion/language/AIService.h"
 #include "engine/Class.h"
 
@@ -18,6 +19,7 @@ Task<> AICompanionManager::StartAsync(bool mayUseHostedModel)
     try {
         co_await AIService::Instance()->EnsureInitializedForActiveAsync(mayUseHostedModel);
         isStarted = AIService::Instance()->IsReadyForActiveCompanion();
+        if(isStarted) CompanionRoundOverExtension::Install();
     }
     catch(const std::exception& error) { LogError("AICompanionManager: Active initialization failed: {}", error.what()); }
 }

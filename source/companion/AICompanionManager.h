@@ -13,6 +13,8 @@ public:
     bool IsStarted() const { return isStarted; }
     static bool IsCompanionInitialized() { return Instance() && Instance()->isStarted; }
 
+    void SetUI(Held<ICompanionUI> ui) { companionUI = ui; } // of where he is
+
     // ---- At the end of a round. These don't wait for what he does elsewhere: the round waits for them. A question that
     // can't be asked is Timeout; what belongs to added time and can't be shown fails.
     Task<> RunRoundEndAssistMessageAsync(CompanionMessagePlan plan);

@@ -1,13 +1,11 @@
 #pragma once
-#include "companion/CompanionAssist.h"
 #include "companion/CompanionDialog.h"
+#include "companion/assist/AssistStateStore.h"
 #include "core/ApplicationConfig.h"
 #include "round/BingoRound.h"
 
 // What the owl's decisions, his words and his figure hand to each other.
 namespace bingo {
-
-BOOST_DESCRIBE_ENUM(AssistFeature, DaubHint, AutoDaub, MagicBallAutoArm, ExtraTime)
 
 // Each is an act of his figure, and what the language model may choose from.
 enum class CompanionEmotion { Celebrate, Reassure, Encourage, Focus, Concern, Neutral, NearMiss, Fire, ExtraTimeThrow };
@@ -115,7 +113,7 @@ struct OfferContextContract {
 struct OfferDecision {
     AssistFeature feature = AssistFeature::DaubHint;
     int rounds = 0; // of a trial; or of rest, if a purchase is declined
-    std::string reason;
+    std::string reason = {};
     OfferContextContract context = {};
     std::optional<CompanionPurchaseData> purchase = {};
     std::string ownerPhase = "none"; // of who has the slot for offers; the analytics want to know

@@ -1,29 +1,42 @@
 #pragma once
-#include "companion/AssistPolicy.h"
+#include "companion/assist/ExtraTimePlans.h"
 #include "round/IRoundOverExtension.h"
 
 namespace bingo {
 
-class RoundCompanion;
-
-// The bingos are gone, but a card of the player's was close: the owl throws in some extra time, before anybody asks for it.
+// The bingos are gone, but a card of the player's was close: the owl throws in some extra time, before anybody asks for it. When
+// it is over, he asks whether he may do so again, tells what it has brought, or has some more to sell. The round always ends.
 class CompanionRoundOverExtension : public IRoundOverExtension {
 public:
     static constexpr float RoundOverTransitionDurationSeconds = 2;
 
-    static void Install(Ref<RoundCompanion> companion); // for the room in which he is
-    CompanionRoundOverExtension(IRoundOverContext& context, Ref<RoundCompanion> companion) : context(context), companion(companion) {}
+    static void Install(); // he is there
+    explicit CompanionRoundOverExtension(IRoundOverContext& context) : context(context) {}
 
     bool IsActive() const override { return isActive; }
     bool TryHandleRoundOver() override;
-    void HandleRoundStarted() override { isActive = false; }
+    bool TryHandleOverlayFinished() override;
+    void HandleRoundStarted() override { Reset(); }
 
 private:
-    Routine RunIntroThenStart(AssistPolicy::Mode mode);
+    bool TryStart();
+    bool FinishUnlessOwned(); // nothing is offered yet; what the player owns he can use all the same
+    int CountUserBingos() const;
+    void Reset() { isActive = isFinishing = false; }
+
+    Routine RunIntroThenStart();
+    Task<bool> ShowIntro(Task<> announced);
+    Routine RunAfterwardsThenFinish();
+    Task<> SayAfterwards(Task<> announced);
+    Task<CompanionChoiceOutcome> AskConsent(Task<> announced);
+    Task<CompanionChoiceOutcome> OfferPurchase(Task<> announced);
+    Task<> TellStatus(Task<> announced);
 
     IRoundOverContext& context;
-    Ref<RoundCompanion> companion;
-    bool isActive = false;
+    Held<ExtraTimeAssist> assist;
+    ExtraTimeRun run;
+    int bingosBefore = 0;
+    bool isActive = false, isFinishing = false;
 };
 
 }

@@ -9,71 +9,149 @@ void CompanionRoundTracker::Watch(Ref<BingoRound> newRound)
     round = newRound;
     isClassic = dynamic_cast<ClassicRound*>(round.Get());
     time = 0;
-    quickRun = lastMarked = 0;
-    nearCards.clear();
+    run = 0;
+    counts = {};
+    calls.clear();
+    missed.clear();
+    claimedCards.clear();
+    nearMisses.clear();
+    readySince.clear();
+    places.clear();
+    round->CellDaubed.Add(this, &CompanionRoundTracker::OnCellDaubed);
     round->Events.NumberWasCalled.Add(this, &CompanionRoundTracker::OnNumberWasCalled);
     round->Events.CalledNumberWasMarked.Add(this, &CompanionRoundTracker::OnCalledNumberWasMarked);
+    round->Events.CellDaubedByPowerup.Add(this, &CompanionRoundTracker::OnCellDaubedByPowerup);
     round->Events.CellWasDaubed.Add(this, &CompanionRoundTracker::OnCellWasDaubed);
+    round->Events.BingoIsReady.Add(this, &CompanionRoundTracker::OnBingoIsReady);
+    round->Events.CardBingo.Add(this, &CompanionRoundTracker::OnCardBingo);
+    round->Events.PowerUpWasUsed.Add(this, &CompanionRoundTracker::OnPowerUpWasUsed);
 }
 
-void CompanionRoundTracker::OnCalledNumberWasMarked(int, int number)
+// ---- What is called, and daubed
+
+void CompanionRoundTracker::OnNumberWasCalled(int number)
 {
-    if(std::exchange(lastMarked, number) == number) return; // on his other cards
-    quickRun = time - calledAt[std::size_t(number)] <= QuickDaubWindow ? quickRun + 1 : 0;
-    if(quickRun == QuickRun) QuickDaubs();
+    counts.quickRun = 0;
+    auto before = missed.size();
+    for(int card = 0; card < int(round->Cards().size()); ++card) {
+        auto& data = round->Cards()[std::size_t(card)].data;
+        auto at = data.Find(number);
+        if(at && !claimedCards.contains(card) && !data.At(*at).clickedPosition) missed.insert({card, number});
+    }
+    if(missed.size() > before) calls.push_back({number, time});
 }
 
+void CompanionRoundTracker::OnCellDaubed(int card, GridPosition at, BingoRound::Why why)
+{
+    isOwlsBall = why == BingoRound::Why::MagicBall && magicBall->HasThrown(round->Cards()[std::size_t(card)].data.At(at).number);
+}
+
+void CompanionRoundTracker::OnCalledNumberWasMarked(int card, int number)
+{
+    missed.erase({card, number});
+    if(!isOwlsBall) CountReaction(number);
+}
+
+void CompanionRoundTracker::CountReaction(int number)
+{
+    auto call = std::ranges::find_if(calls.rbegin(), calls.rend(), [&](auto& one) { return one.number == number && !one.isDaubed; });
+    if(call == calls.rend()) return; // on another of his cards
+    call->isDaubed = true;
+    float reaction = time - call->calledAt;
+    bool isQuick = reaction <= QuickDaubWindow;
+    ++counts.reactions;
+    counts.reactionSeconds += reaction;
+    counts.quickDaubs += isQuick;
+    counts.quickRun = isQuick ? counts.quickRun + 1 : 0;
+    counts.quickRunsOf2 += counts.quickRun == 2;
+    counts.quickRunsOf3 += counts.quickRun == 3;
+    run = isQuick ? run + 1 : 0;
+    if(run == QuickRun) QuickDaubs();
+}
+
+// ---- How close he comes, and what he wins
+
+// A ball of the owl's brings no other one.
 void CompanionRoundTracker::OnCellWasDaubed(int card)
 {
     auto& one = round->Cards()[std::size_t(card)];
-    if(one.IsLocked() || nearCards.contains(card) || round->HasBingo(one.data, false)) return;
+    if(!isClassic || isOwlsBall || one.IsLocked() || round->HasBingo(one.data, false)) return;
     auto missing = NearBingoDetector::TryGetMagicBallNearBingo(one.data, round->Lines());
-    if(!missing) return;
-    nearCards.insert(card);
-    NearMiss(card, *missing);
+    if(!missing || std::exchange(nearMisses[card], *missing) == *missing) return;
+    if(!magicBall->OnNearMiss(card, *missing)) NearMiss(card, *missing);
 }
 
-template<class Visit> void CompanionRoundTracker::VisitMissed(const Visit& visit) const
+void CompanionRoundTracker::OnBingoIsReady(int card)
 {
-    for(auto& card : round->Cards()) {
-        if(card.IsLocked()) continue;
-        for(int number : card.data.GetNumbers())
-            if(auto& cell = card.data.At(*card.data.Find(number)); cell.numberWasCalled && !cell.clickedPosition) visit(number);
-    }
+    if(!readySince.emplace(card, time).second) return;
+    nearMisses.erase(card);
+    magicBall->OnBingoIsReady(card);
 }
+
+void CompanionRoundTracker::OnCardBingo(int card, int place)
+{
+    auto ready = readySince.find(card);
+    bool wasReady = ready != readySince.end();
+    if(wasReady && !claimedCards.contains(card)) {
+        ++counts.readyClaims;
+        counts.claimSeconds += time - ready->second;
+    }
+    ++counts.claims;
+    counts.instantClaims += !wasReady || time - counts.lastInstantAt <= InstantBingoWindow;
+    if(place > 0) places.push_back(place);
+    claimedCards.insert(card);
+    nearMisses.erase(card);
+    magicBall->OnCardBingo(card);
+}
+
+void CompanionRoundTracker::OnPowerUpWasUsed(PowerUpType type)
+{
+    if(type != PowerUpType::InstantBingo) return;
+    ++counts.instantUses;
+    counts.lastInstantAt = time;
+}
+
+// ---- The end
+
+int CompanionRoundTracker::CountRuns(int length) const
+{
+    int found = 0, daubed = 0;
+    for(auto& call : calls) {
+        daubed = call.isDaubed ? daubed + 1 : 0;
+        found += daubed == length;
+    }
+    return found;
+}
+
+RoundSnapshot CompanionRoundTracker::Finish() const
+{
+    RoundSnapshot result{.missed = int(missed.size()), .claimed = counts.claims, .activeCards = int(round->Cards().size()), .bingoTotal = round->CountAllBingo(),
+        .claimPlaces = places, .throws = magicBall->Throws(), .cards = std::make_shared<RoundResultSnapshot>(ToSnapshot(round->Cards()))};
+    if(isClassic) result.instant = std::max(counts.instantUses, counts.instantClaims);
+    if(!places.empty() && (counts.readyClaims > 0 || !isClassic)) result.bestPlace = *std::ranges::min_element(places);
+    auto average = [](float sum, int count) { return count > 0 ? sum / float(count) : 0; };
+    LogInfo("CompanionRoundTracker Summary → missed:{}, quick:{}, streak2Q:{}, streak3Q:{}, streak2:{}, streak3:{}, avgReact:{:.2f}s | total_bingo_claimed:{}, claimAvg:{:.2f}s | "
+        "num_bingo_instant_claimed:{}, best_place:{}, bingo_total:{}, active_cards:{}, claim_top3_count:{}, claim_places:{}",
+        result.missed, counts.quickDaubs, counts.quickRunsOf2, counts.quickRunsOf3, CountRuns(2), CountRuns(3), average(counts.reactionSeconds, counts.reactions), result.claimed,
+        average(counts.claimSeconds, counts.readyClaims), result.instant, result.bestPlace, result.bingoTotal, result.activeCards,
+        std::ranges::count_if(places, [](int place) { return place <= 3; }), fmt::join(places, ","));
+    return result;
+}
+
+// ---- For who speaks meanwhile
 
 int CompanionRoundTracker::FindOverlooked(float seconds) const
 {
-    int longest = 0;
-    float since = time - seconds;
-    VisitMissed([&](int number) {
-        if(calledAt[std::size_t(number)] > since) return;
-        longest = number;
-        since = calledAt[std::size_t(number)];
-    });
-    return longest;
-}
-
-int CompanionRoundTracker::CountMissed() const
-{
-    int count = 0;
-    VisitMissed([&](int) { ++count; });
-    return count;
+    for(auto& call : calls) {
+        bool isOpen = std::ranges::any_of(missed, [&](auto& one) { return one.second == call.number && !round->Cards()[std::size_t(one.first)].IsLocked(); });
+        if(isOpen && call.calledAt <= time - seconds) return call.number;
+    }
+    return 0;
 }
 
 bool CompanionRoundTracker::WinsWith(int number) const
 {
     return isClassic && std::ranges::any_of(round->Cards(), [&](auto& card) { return !card.IsLocked() && NearBingoDetector::TryGetNearBingo(card.data, round->Lines()) == number; });
-}
-
-bool CompanionRoundTracker::IsClose(bool hasMagicBalls) const
-{
-    auto& uncalled = round->UncalledNumbers();
-    return isClassic && std::ranges::any_of(round->Cards(), [&](auto& card) {
-        if(card.IsLocked()) return false;
-        auto missing = NearBingoDetector::TryGetMagicBallNearBingo(card.data, round->Lines());
-        return (missing && std::ranges::find(uncalled, *missing) != uncalled.end()) || (hasMagicBalls && NearBingoDetector::HasMagicBallSynergy(card.data, round->Lines(), uncalled));
-    });
 }
 
 }

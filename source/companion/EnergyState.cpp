@@ -1,29 +1,56 @@
 #include "companion/EnergyState.h"
 #include "core/PersistenceManager.h"
 #include "engine/DateTime.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
 
 namespace bingo {
 
 namespace {
-constexpr auto CurrentKey = "econ_energy_v2_current", LastTickKey = "econ_energy_v2_last_tick_unix";
+
+constexpr auto PrefVersion = "econ_energy_version";
+constexpr int CurrentVersion = 2;
+
+struct Keys { const char *current, *cap, *lastTick; };
+constexpr Keys Now{"econ_energy_v2_current", "econ_energy_v2_cap", "econ_energy_v2_last_tick_unix"};
+constexpr Keys Legacy{"econ_energy_current", "econ_energy_cap", "econ_energy_last_tick_unix"};
+
+}
+
+EconomyConfig EconomyConfig::LoadOrDefault()
+{
+    return engine::FromJson<EconomyConfig>(engine::Resources::Text("Configs/EconomyConfig").value_or("{}"));
 }
 
 EnergyState::EnergyState(const EconomyConfig& settings) : config(settings)
 {
     config.capSegments = std::max(config.capSegments, 1);
     config.tickMinutes = std::clamp(config.tickMinutes, 1, 24 * 60);
-    current = std::clamp(PersistenceManager::GetInt(CurrentKey, config.capSegments), 0, config.capSegments);
-    lastTick = PersistenceManager::GetLong(LastTickKey, 0);
+    Load();
     ReplenishIfDue();
+}
+
+void EnergyState::Load()
+{
+    bool isLegacy = !PersistenceManager::HasKey(PrefVersion) && !PersistenceManager::HasKey(Now.current);
+    auto& keys = isLegacy ? Legacy : Now;
+    cap = std::max(PersistenceManager::GetInt(keys.cap, config.capSegments), 1);
+    current = std::clamp(PersistenceManager::GetInt(keys.current, cap), 0, cap);
+    lastTick = PersistenceManager::GetLong(keys.lastTick, 0);
+    if(!isLegacy) return;
+    Save();
+    for(auto key : {Legacy.current, Legacy.cap, Legacy.lastTick}) PersistenceManager::DeleteKey(key);
 }
 
 void EnergyState::ReplenishIfDue()
 {
     auto ticks = (engine::DateTime::UtcNow().ToUnixTime() - lastTick) / (config.tickMinutes * 60);
-    if(current >= config.capSegments || ticks <= 0) return;
-    current = int(std::min<std::int64_t>(config.capSegments, current + ticks));
+    if(current >= cap || ticks <= 0) return;
+    current = int(std::min<std::int64_t>(cap, current + ticks));
     lastTick += ticks * config.tickMinutes * 60; // what has passed of the next one counts
     Save();
+    engine::LogInfo("ECON_REPLENISH +{} current={}/{} tickMin={}", ticks, current, cap, config.tickMinutes);
 }
 
 bool EnergyState::TryCharge(int cost)
@@ -39,8 +66,11 @@ bool EnergyState::TryCharge(int cost)
 
 void EnergyState::Save()
 {
-    PersistenceManager::SetInt(CurrentKey, current);
-    PersistenceManager::SetLong(LastTickKey, lastTick);
+    if(lastTick == 0) lastTick = engine::DateTime::UtcNow().ToUnixTime();
+    PersistenceManager::SetInt(Now.current, current);
+    PersistenceManager::SetInt(Now.cap, cap);
+    PersistenceManager::SetLong(Now.lastTick, lastTick);
+    PersistenceManager::SetInt(PrefVersion, CurrentVersion);
     PersistenceManager::Save();
 }
 

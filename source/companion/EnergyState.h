@@ -3,26 +3,31 @@
 
 namespace bingo {
 
-struct EconomyConfig {
+struct EconomyConfig { // Configs/EconomyConfig
     int capSegments = 6, tickMinutes = 15;
     int daubHintPerRound = 1; // for pointing out numbers once
+
+    static EconomyConfig LoadOrDefault();
 };
+BOOST_DESCRIBE_STRUCT(EconomyConfig, (), (capSegments, tickMinutes, daubHintPerRound))
 
 // How much free help the owl has left in him. It comes back by itself, a segment every few minutes. Each use reads it afresh.
 class EnergyState {
 public:
-    explicit EnergyState(const EconomyConfig& config = {});
+    explicit EnergyState(const EconomyConfig& config = EconomyConfig::LoadOrDefault());
     int Current() const { return current; }
+    int Cap() const { return cap; }
     bool CanCharge(int cost) const { return current >= cost; }
     bool TryCharge(int cost); // false, and nothing is taken, when there isn't enough
 
 private:
+    void Load();
     void ReplenishIfDue();
     void Save();
 
     EconomyConfig config;
-    int current;
-    std::int64_t lastTick; // Unix seconds of the device
+    int current = 0, cap = 0;
+    std::int64_t lastTick = 0; // Unix seconds of the device
 };
 
 }

@@ -38,13 +38,30 @@ std::optional<int> NearBingoDetector::TryGetMagicBallNearBingo(const CardData& c
     return {};
 }
 
-bool NearBingoDetector::HasMagicBallSynergy(const CardData& card, const Lines& lines, const std::vector<int>& uncalled)
+std::optional<ExtraTimeCloseCandidate> NearBingoDetector::TryGetTwoAwayMagicBallSynergyCandidate(const CardData& card, const Lines& lines, const std::vector<int>& uncalled, int cardIndex)
 {
-    return std::ranges::any_of(lines, [&](auto& line) {
-        auto missing = FindMissing(card, line);
-        return missing.numbers.size() == 2 && !missing.isSpoilt && !missing.isCalled
-            && std::ranges::all_of(missing.numbers, [&](int number) { return std::ranges::find(uncalled, number) != uncalled.end(); });
-    });
+    auto canCome = [&](int number) { return std::ranges::find(uncalled, number) != uncalled.end(); };
+    for(std::size_t i = 0; i < lines.size(); ++i) {
+        auto missing = FindMissing(card, lines[i]);
+        if(missing.numbers.size() == 2 && !missing.isSpoilt && !missing.isCalled && std::ranges::all_of(missing.numbers, canCome))
+            return ExtraTimeCloseCandidate{cardIndex, int(i), missing.numbers[0], missing.numbers[1]};
+    }
+    return {};
+}
+
+std::vector<ExtraTimeCloseCandidate> NearBingoDetector::GetCandidates(const BingoRound& round, bool hasMagicBalls)
+{
+    std::vector<ExtraTimeCloseCandidate> candidates;
+    auto& uncalled = round.UncalledNumbers();
+    for(int i = 0; i < int(round.Cards().size()); ++i) {
+        auto& card = round.Cards()[std::size_t(i)];
+        if(card.IsLocked()) continue;
+        auto missing = TryGetNearBingo(card.data, round.Lines());
+        if(missing && std::ranges::find(uncalled, *missing) != uncalled.end()) candidates.push_back({.CardIndex = i, .FirstMissingNumber = *missing});
+        else if(!hasMagicBalls) continue;
+        else if(auto twoAway = TryGetTwoAwayMagicBallSynergyCandidate(card.data, round.Lines(), uncalled, i)) candidates.push_back(*twoAway);
+    }
+    return candidates;
 }
 
 }

@@ -1,28 +1,19 @@
+#include "companion/AICompanionManager.h"
+#include "companion/CompanionChoicePopup.h"
 #include "companion/RoundCompanion.h"
 #include "analytics/Analytic.h"
-#include "companion/CompanionChoicePopup.h"
 #include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "core/AudioManager.h"
-#include "model/Player.h"
 #include "monetization/Shop.h"
 #include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 
-// What he asks when a round has been paid.
+// How the owl in the room shows what was decided: he says it, throws it, or asks in a window.
 namespace bingo {
 
 namespace {
-
-struct Help {
-    AssistFeature feature;
-    const char* picture;
-    CompanionSituation askOwn; // whether he may use what the player owns
-    std::int64_t (Player::*balance)() const;
-};
-constexpr Help MagicBallHelp{AssistFeature::MagicBallAutoArm, "magic_ball", CompanionSituation::AskOwnMagicBalls, &Player::MagicBalls};
-constexpr Help ExtraTimeHelp{AssistFeature::ExtraTime, "owl_clock", CompanionSituation::AskOwnExtraTime, &Player::ExtraTimesOrVIPInfinity};
 
 // False: the store has failed, and says so.
 Task<bool> BuyAsync(Held<Shop> shop, std::string product)
@@ -37,69 +28,80 @@ Task<bool> BuyAsync(Held<Shop> shop, std::string product)
     co_return true;
 }
 
-Task<CompanionChoiceOutcome> AskAsync(CompanionChoiceWords plan, EventParameters parameters, CancelToken token)
+const char* PictureOf(std::optional<AssistFeature> feature)
 {
-    auto popup = ShowCompanionChoicePopup(plan);
-    if(!popup) co_return CompanionChoiceOutcome::Timeout;
-    Analytic::SendEvent("companion_message_shown", parameters);
-    auto outcome = (co_await Closed(popup, token))->Outcome();
-    parameters["response_value"] = outcome == CompanionChoiceOutcome::Accepted ? "yes" : outcome == CompanionChoiceOutcome::Declined ? "no" : "none";
-    Analytic::SendEvent("companion_message_response", parameters);
-    co_return outcome;
+    return feature == AssistFeature::MagicBallAutoArm ? "magic_ball" : feature == AssistFeature::ExtraTime ? "owl_clock" : "icon_hint";
 }
+
+class RoundCompanionUI : public Object, public ICompanionUI {
+public:
+    explicit RoundCompanionUI(Ref<RoundCompanion> owl) : owl(owl) {}
+    void PrepareForChoice() override {}
+    Task<> RunMessageAsync(CompanionMessagePlan plan) override { return owl->SayAsync(plan.Lines); }
+    Task<> RunMagicBallCueAsync(MagicBallCuePlan plan) override { return owl->ThrowMagicBallAsync(plan); }
+    Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override { return owl->ThrowExtraTimeAsync(plan); }
+
+    Task<CompanionChoiceOutcome> RunChoiceAsync(CompanionChoicePlan plan) override
+    {
+        return Ask(plan, {JoinDialogLines(plan.PreLines), plan.Choices.front(), PictureOf(plan.TrialFeature), ""});
+    }
+    Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override
+    {
+        auto shop = Shop::Open();
+        auto& item = plan.Purchase->AnalyticItemName;
+        auto feature = item.starts_with("magic") ? AssistFeature::MagicBallAutoArm : item.starts_with("extra") ? AssistFeature::ExtraTime : AssistFeature::DaubHint;
+        auto outcome = co_await Ask(plan, {JoinDialogLines(plan.PreLines), shop->PriceText(plan.Purchase->ProductId), PictureOf(feature), shop->Notice()});
+        if(outcome == CompanionChoiceOutcome::Accepted && !co_await BuyAsync(shop, plan.Purchase->ProductId)) outcome = CompanionChoiceOutcome::Timeout;
+        co_return outcome;
+    }
+
+private:
+    Task<CompanionChoiceOutcome> Ask(CompanionQuestion plan, CompanionChoiceWords words)
+    {
+        auto popup = ShowCompanionChoicePopup(words);
+        if(!popup) co_return CompanionChoiceOutcome::Timeout;
+        auto outcome = (co_await Closed(popup, owl->DestroyToken()))->Outcome();
+        auto& answer = outcome == CompanionChoiceOutcome::Accepted ? plan.PostLinesAccept : plan.PostLinesDecline;
+        if(outcome != CompanionChoiceOutcome::Timeout && owl) owl->SayAsync(answer).Forget();
+        co_return outcome;
+    }
+
+    Ref<RoundCompanion> owl;
+};
 
 }
 
-Task<std::string> RoundCompanion::FindWords(OfferDecision about)
+Held<ICompanionUI> RoundCompanion::MakeUI() { return New<RoundCompanionUI>(this); }
+
+// A word about the round comes too late when the next one runs, and is one too many while it still cheers for a bingo.
+void RoundCompanion::OnPromptResult(const PromptResult& result)
 {
-    auto service = AIService::Instance();
-    service->PendingOfferDecision = decision = std::make_shared<OfferDecision>(about);
-    auto reason = co_await Under(DestroyToken(), service->GeneratePostRoundOfferAsync(Summary()));
-    service->PendingOfferDecision.reset();
-    co_return reason;
+    if(result.magicBallNumber > 0) ThrowMagicBallAsync({{.Scenario = result.scenario}, result.dialogLines, result.magicBallCardIndex, result.magicBallNumber}).Forget();
+    else if(result.scenario.starts_with("InRoundNudge")) Say(result.dialogLines.front());
+    else if(!result.quickReplies.empty()) question = result;
+    else if(round && !round->InPlay() && (!owl->IsSpeaking() || result.isCompanionFirstIntro)) owl->SayAtOnce(MakeDialogLine(result.speechText, result.emotion));
 }
 
-void RoundCompanion::PrepareQuestion()
-{
-    question = {};
-    words.reset();
-    auto assist = policy->Decide();
-    if(!assist) return;
-    auto feature = assist == &policy->MagicBall ? AssistFeature::MagicBallAutoArm : AssistFeature::ExtraTime;
-    auto variant = assist->PendingOffer() == CompanionAssist::Offer::Trial ? OfferVariant::TrialOffer : OfferVariant::PurchaseOffer;
-    words = FindWords({.feature = feature, .rounds = assist->TrialRounds(), .reason = "after_round", .context = {.variant = variant, .feature = feature,
-        .promptFormat = PromptFormat::Brief, .trialRounds = assist->TrialRounds(), .extraTime = {.stage = "demo_consent"}}});
-}
-
-// A question that went away without an answer, or for which he still seeks the words, comes again after the next round.
 Task<> RoundCompanion::AskAfterRound()
 {
-    auto assist = policy->Decide();
-    if(!assist || !words || !words->IsDone() || TutorialController::IsTeaching()) co_return;
-    auto& help = assist == &policy->MagicBall ? MagicBallHelp : ExtraTimeHelp;
-    auto shop = Shop::Open();
-    auto owned = (player.Get()->*help.balance)();
-    bool isTrial = assist->PendingOffer() == CompanionAssist::Offer::Trial, isSale = !isTrial && owned <= 0;
-    CompanionChoiceWords plan{question.speechText, "Yes, please", help.picture, ""};
-    std::string product;
-    if(!isTrial && !isSale) plan.text = dialog.Next(help.askOwn, owned)->text;
-    else if(words->Result() == "no_purchase") co_return assist->Answer(false); // he has nothing to bring
-    else if(plan.text.empty()) co_return;
-    if(isSale) {
-        product = question.companionPurchase->ProductId;
-        plan.yes = shop->PriceText(product);
-        plan.notice = shop->Notice();
+    auto asked = std::exchange(question, {});
+    if(asked.quickReplies.empty() || TutorialController::IsTeaching()) co_return;
+    auto parameters = asked.analyticsContext;
+    parameters["feature"] = CompanionAnalytics::ToAnalyticsFeature(asked.offerFeature);
+    parameters["variant"] = CompanionAnalytics::ToAnalyticsVariant(*asked.offerVariant);
+    parameters["offer_show_index"] = CompanionAnalytics::GetNextOfferShowIndexOrZero(*asked.offerFeature, *asked.offerVariant);
+    Analytic::SendEvent("companion_message_shown", parameters);
+
+    CompanionQuestion question{{.Scenario = asked.scenario}, asked.dialogLines, asked.quickReplies, LinesAfterAnswer(asked.followups, true), LinesAfterAnswer(asked.followups, false)};
+    auto ui = MakeUI();
+    auto outcome = CompanionChoiceOutcome::Timeout;
+    try {
+        outcome = asked.companionPurchase ? co_await ui->RunPurchaseOfferAsync({question, asked.companionPurchase}) : co_await ui->RunChoiceAsync({question, true, asked.offerFeature});
     }
-    auto parameters = question.analyticsContext;
-    parameters["feature"] = CompanionAnalytics::ToAnalyticsFeature(help.feature);
-    parameters["variant"] = CompanionAnalytics::ToAnalyticsVariant(decision->context.variant);
-    parameters["offer_show_index"] = CompanionAnalytics::GetNextOfferShowIndexOrZero(help.feature, decision->context.variant);
-    auto outcome = co_await AskAsync(plan, parameters, DestroyToken());
-    bool isAccepted = outcome == CompanionChoiceOutcome::Accepted;
-    CompanionAnalytics::LogCompanionOfferOutcome(*decision, isAccepted ? "accepted" : outcome == CompanionChoiceOutcome::Declined ? "declined" : "timed_out", decision->reason);
-    if(outcome == CompanionChoiceOutcome::Timeout || (isAccepted && isSale && !co_await BuyAsync(shop, product))) co_return;
-    assist->Answer(isAccepted);
-    if(isAccepted) promise = LinesAfterAnswer(question.followups, true);
+    catch(const Cancelled&) {} // he has left the room
+    parameters["response_value"] = outcome == CompanionChoiceOutcome::Accepted ? "yes" : outcome == CompanionChoiceOutcome::Declined ? "no" : "none";
+    Analytic::SendEvent("companion_message_response", parameters);
+    AIService::Instance()->ApplyChoiceFromCompanionUI(outcome);
 }
 
 }

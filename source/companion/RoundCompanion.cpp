@@ -1,5 +1,7 @@
 #include "companion/RoundCompanion.h"
-#include "companion/CompanionRoundOverExtension.h"
+#include "companion/AICompanionManager.h"
+#include "companion/CompanionRoundTracker.h"
+#include "companion/assist/CompanionAssists.h"
 #include "companion/language/AIService.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -15,7 +17,7 @@ namespace bingo {
 REGISTER(RoundCompanion);
 
 namespace {
-constexpr float QuietSeconds = 14, CueDelaySeconds = 0.25f;
+constexpr float QuietSeconds = 14, SecondsForALine = 1.6f;
 
 // What was thrown is gone when it has landed, or when the round was left meanwhile.
 struct Flight {
@@ -26,16 +28,17 @@ struct Flight {
 
 void RoundCompanion::OnCreated()
 {
+    instance = this;
     player = Player::Instance();
+    assists = CompanionAssists::Instance();
     for(auto& view : {beside, below}) {
         view->Accepted.Add(this, &RoundCompanion::OnAccepted);
-        view->Declined.Add(this, &RoundCompanion::OnDeclined);
         view->OwlClicked.Add(this, &RoundCompanion::OnOwlClicked);
     }
-    tracker->NearMiss.Add(this, &RoundCompanion::OnNearMiss);
-    tracker->QuickDaubs.Add(this, &RoundCompanion::OnQuickDaubs);
-    CompanionRoundOverExtension::Install(this);
+    assists->Tracker->NearMiss.Add(this, &RoundCompanion::OnNearMiss);
+    assists->Tracker->QuickDaubs.Add(this, &RoundCompanion::OnQuickDaubs);
     AIService::Instance()->OnPromptResult.Add(this, &RoundCompanion::OnPromptResult);
+    if(auto manager = AICompanionManager::Instance()) manager->SetUI(MakeUI());
     Stand(true);
 }
 
@@ -49,16 +52,13 @@ void RoundCompanion::Stand(bool besideTheCards)
 void RoundCompanion::Watch(Ref<BingoRound> newRound)
 {
     round = newRound;
-    policy = std::make_unique<AssistPolicy>(GameContext::BingoConfig->ApplicationConfig.AiCompanion);
     time = quietUntil = pointsUntil = 0;
-    pointsOut = hasOffered = hasThrown = false;
-    throws.clear();
-    tracker->Watch(round);
+    pointsOut = hasOffered = false;
+    assists->Watch(round);
     round->Events.NumberWasCalled.Add(this, &RoundCompanion::OnNumberWasCalled);
     round->Events.BingoIsReady.Add(this, &RoundCompanion::OnBingoIsReady);
     round->Events.CardBingo.Add(this, &RoundCompanion::OnCardBingo);
     round->Events.CardBlocked.Add(this, &RoundCompanion::OnCardBlocked);
-    round->Finished.Add(this, &RoundCompanion::OnFinished);
     SayHello();
 }
 
@@ -66,17 +66,16 @@ void RoundCompanion::Update()
 {
     if(!round || !round->InPlay()) return;
     time += clocks.Delta();
-    tracker->Update(clocks.Delta());
-    bool hasHints = time < pointsUntil || TimeManager::UnixTime() < player->Purchases().DaubHintsTime;
+    bool hasHints = time < pointsUntil || assists->Hints->PointsOut() || TimeManager::UnixTime() < player->Purchases().DaubHintsTime;
     if(std::exchange(pointsOut, hasHints) != hasHints) {
         if(pointsOut) AudioManager::PlaySound("DaubHint");
         HintsChanged();
     }
     if(pointsOut || time < quietUntil || owl->IsSpeaking()) return;
-    int number = tracker->FindOverlooked(OverlookedSeconds);
+    int number = assists->Tracker->FindOverlooked(OverlookedSeconds);
     if(number == 0) return;
-    if(hasOffered || !policy->CanOfferHints()) Mention(CompanionSituation::Overlooked, number);
-    else OfferHints();
+    if(HasWelcomeGift() && !hasOffered) OfferHints();
+    else Mention(CompanionSituation::Overlooked, number);
 }
 
 // ---- What it says
@@ -103,51 +102,23 @@ void RoundCompanion::SayHello()
 {
     bool hasRisen = level > 0 && player->Level() > level;
     level = player->Level();
-    if(!promise.empty()) Say(std::exchange(promise, {}).front());
-    else Say(hasRisen ? CompanionSituation::LevelUp : CompanionSituation::RoundStart, level);
+    Say(hasRisen ? CompanionSituation::LevelUp : CompanionSituation::RoundStart, level);
 }
 
 void RoundCompanion::OnNumberWasCalled(int number)
 {
     if(!pointsOut) return;
     HintsChanged();
-    if(tracker->WinsWith(number)) Say(CompanionSituation::TapForBingo, number);
+    if(assists->Tracker->WinsWith(number)) Say(CompanionSituation::TapForBingo, number);
 }
 
-void RoundCompanion::OnFinished(bool)
+// ---- It points out numbers for who wants it. New players get their first hints as a gift.
+
+bool RoundCompanion::HasWelcomeGift() const
 {
-    policy->DaubHint.EndRound(0);
-    policy->MagicBall.EndRound(player->MagicBalls());
-    policy->ExtraTime.EndRound(player->ExtraTimesOrVIPInfinity());
-    if(TutorialController::IsTeaching()) return;
-    PrepareQuestion();
-    if(!words) LookBack().Forget();
+    auto& statistic = player->Statistic();
+    return !statistic.GotFreeBonusHints && statistic.RoundsPlayed > GameContext::BingoConfig->PlayerConfig.MinRoundsBeforeWelcomeHints;
 }
-
-// After the first round it says who it is.
-Task<> RoundCompanion::LookBack()
-{
-    if(player->Statistic().RoundsPlayed <= 1) co_await FindWords({.reason = "first_round_intro", .context = {.variant = OfferVariant::Idle, .emotion = CompanionEmotion::Reassure, .idle = {.isFirstIntro = true}}});
-    else co_await AIService::Instance()->GeneratePostRoundRecapAsync(Summary(), round->UserPlacesNumbers().empty() ? "calm_supportive" : "cheerful");
-}
-
-RoundSnapshot RoundCompanion::Summary() const
-{
-    auto& places = round->UserPlacesNumbers();
-    RoundSnapshot summary{.missed = tracker->CountMissed(), .claimed = int(places.size()), .activeCards = int(round->Cards().size()), .bingoTotal = round->CountAllBingo(), .claimPlaces = places, .throws = throws};
-    if(!places.empty()) summary.bestPlace = *std::ranges::min_element(places);
-    for(auto& one : summary.throws) one.completed = round->Cards()[std::size_t(one.cardIndex)].isBingo;
-    return summary;
-}
-
-// A word about the round comes too late when the next one runs, and is one too many while it still cheers for a bingo.
-void RoundCompanion::OnPromptResult(const PromptResult& result)
-{
-    if(!result.quickReplies.empty()) question = result;
-    else if(!round->InPlay() && (!owl->IsSpeaking() || result.isCompanionFirstIntro)) owl->SayAtOnce(MakeDialogLine(result.speechText, result.emotion));
-}
-
-// ---- It points out numbers
 
 void RoundCompanion::OfferHints()
 {
@@ -162,71 +133,65 @@ void RoundCompanion::OfferHints()
 void RoundCompanion::OnOwlClicked()
 {
     if(!round || !round->InPlay() || owl->IsSpeaking()) return;
-    if(pointsOut || !tracker->FindOverlooked(OverlookedSeconds)) Say(CompanionSituation::Cheer);
-    else if(policy->Energy.CanCharge(policy->Costs.daubHintPerRound)) OfferHints();
+    if(pointsOut || !assists->Tracker->FindOverlooked(OverlookedSeconds)) Say(CompanionSituation::Cheer);
+    else if(HasWelcomeGift() || EnergyState().CanCharge(EconomyConfig::LoadOrDefault().daubHintPerRound)) OfferHints();
     else Say(CompanionSituation::Tired);
 }
 
-// New players get their first hints as a gift; later ones are the owl's own help, for a short while.
 void RoundCompanion::OnAccepted()
 {
-    auto& gift = GameContext::BingoConfig->PlayerConfig;
-    auto& statistic = player->Statistic();
-    if(statistic.GotFreeBonusHints || statistic.RoundsPlayed <= gift.MinRoundsBeforeWelcomeHints) {
-        if(!policy->Energy.TryCharge(policy->Costs.daubHintPerRound)) return;
+    if(!HasWelcomeGift()) {
+        if(!EnergyState().TryCharge(EconomyConfig::LoadOrDefault().daubHintPerRound)) return;
         pointsUntil = time + PointingSeconds;
         return Say(CompanionSituation::HintsAccepted);
     }
-    statistic.Set(&PlayerStatistic::GotFreeBonusHints, true);
-    player->Purchases().AddDaubHints(gift.InitBonusHints, TimeManager::UnixTime(), "welcome_hints", false, false, true);
-    Say(CompanionSituation::WelcomeHints, gift.InitBonusHints / 60);
+    int seconds = GameContext::BingoConfig->PlayerConfig.InitBonusHints;
+    player->Statistic().Set(&PlayerStatistic::GotFreeBonusHints, true);
+    player->Purchases().AddDaubHints(seconds, TimeManager::UnixTime(), "welcome_hints", false, false, true);
+    Say(CompanionSituation::WelcomeHints, seconds / 60);
 }
 
-void RoundCompanion::OnDeclined() { policy->DaubHint.Answer(false); }
+// ---- It throws things
 
-// ---- It throws things. Who has never played a round to its end is left to find his own way.
-
-void RoundCompanion::OnNearMiss(int card, int number)
+Task<> RoundCompanion::SayAll(std::vector<CompanionDialogLine> lines)
 {
-    auto balls = player->MagicBalls();
-    bool canHelp = !hasThrown && round->CountLeftBingo() > 0 && player->Statistic().RoundsPlayed > 0 && !TutorialController::IsTeaching();
-    auto mode = canHelp ? policy->MagicBallMode(balls) : AssistPolicy::Mode::None;
-    if(mode != AssistPolicy::Mode::None) StartRoutine(ThrowMagicBall(card, number, mode));
-    else Mention(policy->MagicBall.HasRunOut(balls) ? CompanionSituation::OutOfMagicBalls : CompanionSituation::NearBingo, number);
+    for(std::size_t i = 0; i < lines.size(); ++i) {
+        Say(lines[i]);
+        if(i + 1 < lines.size()) co_await Delay(Seconds(SecondsForALine), DestroyToken());
+    }
+    co_await Delay(Until([this] { return !owl->HoldsSomething(); }), DestroyToken());
 }
 
-// One in a round. It counts when it has landed: a ball that comes too late has cost nothing.
-Routine RoundCompanion::ThrowMagicBall(int card, int number, AssistPolicy::Mode mode)
+Task<> RoundCompanion::SayAsync(std::vector<CompanionDialogLine> lines)
 {
-    hasThrown = true;
-    co_await Seconds(CueDelaySeconds);
-    Say(mode == AssistPolicy::Mode::Purchase ? CompanionSituation::OwnMagicBall : CompanionSituation::MagicBall, number);
-    co_await Until([this] { return !owl->HoldsSomething(); });
-    auto at = *round->Cards()[std::size_t(card)].data.Find(number);
-    Flight flight{TakeFromWing(magicBall)};
-    BallThrown(*flight.thing, card, at);
-    co_await Seconds(FlySeconds);
-    hasThrown = !round->IsCalled(number) && round->DropMagicBall(card, at);
-    if(!hasThrown) co_return;
-    throws.push_back({card, number, true});
-    if(mode == AssistPolicy::Mode::Purchase && player->MagicBalls() > 0) player->UseMagicBall();
-    policy->MagicBall.CountUse(mode);
+    for(auto& line : lines) {
+        owl->Say(line);
+        co_await Delay(Until([this] { return !owl->IsSpeaking(); }), DestroyToken());
+    }
 }
 
-AssistPolicy::Mode RoundCompanion::ExtraTimeMode() const
+Task<> RoundCompanion::ThrowMagicBallAsync(MagicBallCuePlan plan)
 {
-    if(player->Statistic().RoundsPlayed == 0 || TutorialController::IsTeaching() || !tracker->IsClose(player->MagicBalls() > 0)) return AssistPolicy::Mode::None;
-    return policy->ExtraTimeMode(player->ExtraTimesOrVIPInfinity());
+    auto thrownIn = round;
+    bool hasLanded = false;
+    try {
+        co_await SayAll(plan.Lines);
+        auto at = thrownIn->Cards().at(std::size_t(plan.CardIndex)).data.Find(plan.MissingNumber);
+        Flight flight{TakeFromWing(magicBall)};
+        BallThrown(*flight.thing, plan.CardIndex, at.value());
+        co_await Delay(Seconds(FlySeconds), DestroyToken());
+        hasLanded = thrownIn->DropMagicBall(plan.CardIndex, *at);
+    }
+    catch(const std::exception& error) { LogInfo("A ball of the owl's didn't land: {}", error.what()); }
+    if(!hasLanded && assists) assists->MagicBall->OnThrowFailed(plan.CardIndex, plan.MissingNumber);
 }
 
-Routine RoundCompanion::ThrowExtraTime(AssistPolicy::Mode mode)
+Task<> RoundCompanion::ThrowExtraTimeAsync(ExtraTimeStartCuePlan plan)
 {
-    Say(mode == AssistPolicy::Mode::Purchase ? CompanionSituation::OwnExtraTime : CompanionSituation::ExtraTime);
-    co_await Until([this] { return !owl->HoldsSomething(); });
+    co_await SayAll(plan.Lines);
     Flight flight{TakeFromWing(clock)};
     ClockThrown(*flight.thing);
-    co_await Seconds(FlySeconds);
-    policy->ExtraTime.CountUse(mode);
+    co_await Delay(Seconds(FlySeconds), DestroyToken());
 }
 
 Ref<SceneObject> RoundCompanion::TakeFromWing(const Template<>& thing)

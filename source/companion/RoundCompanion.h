@@ -1,20 +1,20 @@
 #pragma once
 #include "companion/AICompanionView.h"
-#include "companion/AssistPolicy.h"
-#include "companion/CompanionRecords.h"
-#include "companion/CompanionRoundTracker.h"
+#include "companion/EnergyState.h"
+#include "companion/ICompanionUI.h"
 #include "engine/Template.h"
 
 namespace bingo {
 
+class CompanionAssists;
 class Player;
 
-// The owl beside the cards. It lives through the round with the player and helps where it can: it points out overlooked
-// numbers, throws a magic ball when only one is missing, and some extra time when a close round is over. What it may do
-// again, and with whose balls, it asks afterwards.
+// The owl beside the cards. It lives through the round with the player: it speaks of what happens, points out overlooked
+// numbers for who taps it, and throws what was decided elsewhere (CompanionAssists).
 class RoundCompanion : public Component {
 public:
-    void Watch(Ref<BingoRound> round);
+    static Ref<RoundCompanion> Instance() { return instance; } // of the room that the player is in
+    void Watch(Ref<BingoRound> newRound);
     void Stand(bool besideTheCards); // else below them
     Task<> AskAfterRound();          // one thing at most
 
@@ -24,9 +24,11 @@ public:
     Event<SceneObject&, int, GridPosition> BallThrown; // to that card and cell; it lands by itself
     Event<SceneObject&> ClockThrown;
 
-    // ---- Extra time
-    AssistPolicy::Mode ExtraTimeMode() const; // for this round, which would be over now
-    Routine ThrowExtraTime(AssistPolicy::Mode mode);
+    // ---- It says the lines, and throws. Done when the thing has landed.
+    Task<> ThrowMagicBallAsync(MagicBallCuePlan plan);
+    Task<> ThrowExtraTimeAsync(ExtraTimeStartCuePlan plan);
+    Task<> SayAsync(std::vector<CompanionDialogLine> lines); // until they have been read
+    Held<ICompanionUI> MakeUI();                             // for all of these
 
     static constexpr float OverlookedSeconds = 6, PointingSeconds = 30, FlySeconds = 0.8f;
 
@@ -39,44 +41,33 @@ private:
     void Say(CompanionSituation situation, std::int64_t value = 0);
     void Mention(CompanionSituation situation, std::int64_t value = 0); // unless it has spoken a short while ago
     void SayHello();
+    bool HasWelcomeGift() const;
     void OfferHints();
     void OnAccepted();
-    void OnDeclined();
     void OnOwlClicked();
     void OnNumberWasCalled(int number);
-    void OnNearMiss(int card, int number);
+    void OnNearMiss(int, int number) { Mention(CompanionSituation::NearBingo, number); }
     void OnQuickDaubs() { Mention(CompanionSituation::QuickDaubs); }
     void OnBingoIsReady(int) { Say(CompanionSituation::BingoIsReady); }
     void OnCardBingo(int, int) { Say(CompanionSituation::Bingo); }
     void OnCardBlocked(int) { Say(CompanionSituation::FalseClaim); }
-    void OnFinished(bool);
-    Task<> LookBack();
-    RoundSnapshot Summary() const;
-    void OnPromptResult(const PromptResult& result);
-    Task<std::string> FindWords(OfferDecision about); // empty: he has said, or can ask, it
-    void PrepareQuestion();
-    Routine ThrowMagicBall(int card, int number, AssistPolicy::Mode mode);
+    Task<> SayAll(std::vector<CompanionDialogLine> lines);
     Ref<SceneObject> TakeFromWing(const Template<>& thing);
+    void OnPromptResult(const PromptResult& result);
 
+    inline static Ref<RoundCompanion> instance;
     Ref<AICompanionView> beside, below;
     Template<> magicBall, clock; // as they fly
 
     Ref<Player> player;
+    Ref<CompanionAssists> assists;
     Ref<BingoRound> round;
     Ref<AICompanionView> owl; // the one of them that is there
     CompanionDialog dialog;
-    Held<CompanionRoundTracker> tracker = New<CompanionRoundTracker>();
-    std::unique_ptr<AssistPolicy> policy; // of this round
     float time = 0, quietUntil = 0, pointsUntil = 0;
     int level = 0;
-    bool pointsOut = false, hasOffered = false, hasThrown = false;
-    std::vector<MagicBallThrowRecord> throws; // in this round
-
-    // ---- What it asks afterwards
-    std::shared_ptr<OfferDecision> decision;
-    std::optional<Task<std::string>> words; // it seeks them while the player sees what he has won
-    PromptResult question;
-    std::vector<CompanionDialogLine> promise; // to a yes, when the next round begins
+    bool pointsOut = false, hasOffered = false;
+    PromptResult question; // that it asks afterwards
 
     BOOST_DESCRIBE_CLASS(RoundCompanion, (Component), (), (), (beside, below, magicBall, clock))
 };

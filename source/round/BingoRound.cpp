@@ -123,6 +123,8 @@ bool BingoRound::TrySetUncalledNumbersOrder(std::vector<int> order)
     return inPlay;
 }
 
+bool BingoRound::TryReserveUncalledNumber(int number) { return inPlay && std::erase(numbersNotYetCalled, number) > 0; }
+
 // ---- The others. They look for each number one after the other, and overlook some.
 
 void BingoRound::UpdateOthers(float seconds)
@@ -178,7 +180,8 @@ bool BingoRound::DropMagicBall(int card, GridPosition at)
     Land(card, at);
     int number = Cell(card, at).number;
     if(Cell(card, at).clickedPosition) return false;
-    if(!IsCalled(number) && std::ranges::find(magicBalls, number) == magicBalls.end()) magicBalls.push_back(number);
+    bool canBeCalled = std::ranges::find(numbersNotYetCalled, number) != numbersNotYetCalled.end();
+    if(canBeCalled && std::ranges::find(magicBalls, number) == magicBalls.end()) magicBalls.push_back(number);
     for(int i = 0; inPlay && i < int(cards.size()); ++i) {
         auto place = cards[std::size_t(i)].data.Find(number);
         if(!place || cards[std::size_t(i)].IsLocked()) continue;

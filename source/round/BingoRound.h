@@ -79,6 +79,7 @@ public:
     float TimeTillNextCall = 0, TimeBetweenCalls = 4;
     const std::vector<int>& UncalledNumbers() const { return numbersNotYetCalled; } // the next one first
     bool TrySetUncalledNumbersOrder(std::vector<int> order); // and no others; false: it is over
+    bool TryReserveUncalledNumber(int number); // a ball of the companion's brings it, it isn't called any more
 
     // ---- What happens; the others are in RoundEvents
     RoundEvents Events;

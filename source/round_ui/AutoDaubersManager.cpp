@@ -1,4 +1,5 @@
 #include "round_ui/AutoDaubersManager.h"
+#include "companion/assist/CompanionAssists.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
 #include "model/Player.h"
@@ -17,6 +18,10 @@ void AutoDaubersManager::Watch(Ref<BingoRound> newRound)
     round = newRound;
     round->Events.NumberWasCalled.Add(this, &AutoDaubersManager::OnNumberWasCalled);
     round->Events.BingoIsReady.Add(this, &AutoDaubersManager::OnBingoIsReady);
+    if(auto companion = CompanionAssists::Instance()) { // he lends a hand for a round
+        if(companion->Hints->PointsOut()) ForceDaubHintForCurrentRound();
+        if(companion->Hints->Daubs()) ForceAutoDaubForCurrentRound();
+    }
 }
 
 void AutoDaubersManager::ForceManuallyMode()

@@ -1,5 +1,7 @@
+#include "companion/AICompanionManager.h"
 #include "companion/CompanionChoicePopup.h"
 #include "companion/RoundCompanion.h"
+#include "companion/assist/CompanionAssists.h"
 #include "companion/language/AIService.h"
 #include "companion/language/LocalWriter.h"
 #include "core/GameContext.h"
@@ -38,7 +40,12 @@ struct RoundCompanionTest : Profile {
         config.PlayerConfig.InitBonusHints = 600;
         config.PlayerConfig.MinRoundsBeforeWelcomeHints = 1;
         GameContext::BingoConfig = Ref(&config);
+        config.ApplicationConfig.Initialize(shipped);
+        config.Get<ShopConfig>().Initialize(shipped);
         world.Create("AIService")->Add<AIService>()->SetModel(New<LocalWriter>());
+        assists = world.Create("CompanionAssists")->Add<CompanionAssists>();
+        assists->States->Onboarding.companionIntroCompleted = true;
+        world.Create("AICompanionManager")->Add<AICompanionManager>()->Initialize(AICompanionManager::Mode::Active, false);
         companion = Instantiate(Template<RoundCompanion>("companion/round"));
         owl = companion->Owner().Find("beside")->Get<AICompanionView>();
     }
@@ -50,6 +57,14 @@ struct RoundCompanionTest : Profile {
             .powerups = {}, .others = {}, .player = std::make_shared<UserData>()}, *cards, *balls);
         companion->Watch(round);
         round->Begin();
+        Frames(2); // his words are ready
+    }
+    int ComeClose(int card) // its first column, but for one number
+    {
+        for(int y = 0; y < 4; ++y) round->DropMagicBall(card, {0, y});
+        int number = round->Cards()[std::size_t(card)].data.At({0, 4}).number;
+        Frames(80, 0.1);
+        return number;
     }
     bool IsAskedWithin(float seconds) // by a player who daubs nothing
     {
@@ -63,16 +78,19 @@ struct RoundCompanionTest : Profile {
     Held<ICardProvider> cards = New<OwnNumbers>();
     Held<BasicBallsSequenceProvider> balls = New<BasicBallsSequenceProvider>();
     Held<BingoRound> round;
+    Ref<CompanionAssists> assists;
     Ref<RoundCompanion> companion;
     Ref<AICompanionView> owl;
 };
 
-TEST_F(RoundCompanionTest, OffersItsHelpOnceARoundAndGivesTheWelcomeHintsOnce)
+TEST_F(RoundCompanionTest, PointsOutForWhoTapsHimAndBringsTheWelcomeHintsOnce)
 {
     BeginRound();
-    EXPECT_FALSE(IsAskedWithin(RoundCompanion::OverlookedSeconds));
-    ASSERT_TRUE(IsAskedWithin(60));
-    EXPECT_FALSE(companion->PointsOut());
+    EXPECT_FALSE(IsAskedWithin(60)) << "he speaks of it after the round";
+    companion->Owner().Find("beside")->Get<AICompanionView>()->OnBubbleClick();
+    Frames(200, 0.1);
+    owl->OnOwlClick();
+    ASSERT_TRUE(owl->IsAsking());
     owl->OnYesClick();
     Frames(2);
     EXPECT_TRUE(companion->PointsOut());
@@ -92,98 +110,111 @@ TEST_F(RoundCompanionTest, OffersItsHelpOnceARoundAndGivesTheWelcomeHintsOnce)
     EXPECT_TRUE(companion->PointsOut());
 }
 
-TEST_F(RoundCompanionTest, ThrowsTheMissingNumberOnceAndAsksBeforeItDoesSoAgain)
+TEST_F(RoundCompanionTest, ThrowsTheMissingNumber)
 {
-    int number = 0;
-    auto comeClose = [&](int card) { // its first column, but for one number
-        for(int y = 0; y < 4; ++y) {
-            GridPosition at{0, y};
-            round->DropMagicBall(card, at);
-        }
-        number = round->Cards()[std::size_t(card)].data.At({0, 4}).number;
-        Frames(40, 0.1);
-    };
+    assists->States->Onboarding.companionIntroCompleted = false;
     BeginRound();
-    comeClose(0);
-    EXPECT_FALSE(round->IsCalled(number)) << "they don't know each other yet";
+    EXPECT_FALSE(round->IsCalled(ComeClose(0))) << "they don't know each other yet";
     EXPECT_FALSE(round->HasBingo(round->Cards()[0].data, false));
 
-    player->Statistic().Set(&PlayerStatistic::RoundsPlayed, 1);
+    assists->States->Onboarding.companionIntroCompleted = true;
     player->SetMagicBalls(3);
     BeginRound();
-    comeClose(0);
+    int number = ComeClose(0);
     EXPECT_TRUE(round->HasBingo(round->Cards()[0].data, false));
     EXPECT_EQ(player->MagicBalls(), 3) << "it was a gift";
-    comeClose(1);
-    EXPECT_FALSE(round->HasBingo(round->Cards()[1].data, false)) << "it has to ask first";
+    EXPECT_EQ(std::ranges::count(round->UncalledNumbers(), number), 0) << "it isn't called as well";
+    ASSERT_EQ(assists->MagicBall->Throws().size(), 1u);
+    EXPECT_TRUE(assists->MagicBall->Throws().front().madeReady);
 }
 
+// The whole road of added time: a gift, his question, free ones, then the player's own. Whatever fails, the round ends, once.
 TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
 {
+    struct Owl : Object, ICompanionUI {
+        bool fails = false;
+        CompanionChoiceOutcome answer = CompanionChoiceOutcome::Accepted;
+        std::vector<std::string> shown;
+        void Show(const CompanionPlan& plan)
+        {
+            if(fails) throw std::runtime_error("no window");
+            shown.push_back(plan.Scenario);
+        }
+        void PrepareForChoice() override {}
+        Task<> RunMessageAsync(CompanionMessagePlan plan) override { Show(plan); co_await NextFrame(); }
+        Task<> RunMagicBallCueAsync(MagicBallCuePlan) override { return Done(); }
+        Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override { Show(plan); co_await NextFrame(); }
+        Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override { Show(plan); co_return answer; }
+        Task<CompanionChoiceOutcome> RunChoiceAsync(CompanionChoicePlan plan) override { Show(plan); co_return answer; }
+    };
     struct Room : IRoundOverContext {
         RoundCompanionTest& test;
-        int given = 0, paid = 0;
+        int given = 0, paid = 0, finished = 0, usual = 0;
         explicit Room(RoundCompanionTest& test) : test(test) {}
         Ref<BingoRound> Round() const override { return test.round; }
         void StartCoroutine(Routine routine) override { test.companion->StartRoutine(std::move(routine)); }
         Routine ShowRoundOverTransition(float duration) override { co_await Seconds(duration); }
-        void StartExtraTime(bool spendBalance) override { ++(spendBalance ? paid : given); }
-        void FinishRound(bool) override {}
-        void ShowLegacyExtraTimePopup() override {}
+        void StartExtraTime(bool spendBalance) override
+        {
+            if(spendBalance) Player::Instance()->SetExtraTimes(Player::Instance()->ExtraTimes() - 1);
+            ++(spendBalance ? paid : given);
+        }
+        void FinishRound(bool) override { ++finished; }
+        void ShowLegacyExtraTimePopup() override { ++usual; }
     } room(*this);
-    player->Statistic().Set(&PlayerStatistic::RoundsPlayed, 1);
-    CompanionAssist magicBall(AssistFeature::MagicBallAutoArm, 1, 99);
-    magicBall.CountUse(CompanionAssist::Mode::Demo); // they have been through that
-    magicBall.Answer(false);
-    BeginRound();
+    auto ui = New<Owl>();
+    AICompanionManager::Instance()->SetUI(ui);
     auto extension = RoundOverExtensionRegistry::Create(room);
-    EXPECT_FALSE(extension->TryHandleRoundOver()) << "no card is close";
-    for(int y = 0; y < 4; ++y) round->DropMagicBall(1, {0, y});
-    ASSERT_TRUE(extension->TryHandleRoundOver());
-    EXPECT_TRUE(extension->IsActive());
-    Frames(80, 0.1);
-    EXPECT_EQ(room.given, 1);
-    EXPECT_EQ(room.paid, 0);
-    EXPECT_FALSE(extension->IsActive());
-    EXPECT_FALSE(extension->TryHandleRoundOver()) << "whether it may do so again is asked first";
-}
-
-TEST_F(RoundCompanionTest, SellsOnlyToWhoSaysYes)
-{
-    screen.Open();
-    Templates::AddPack("test", [](const std::string&) { return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)"; });
-    Instantiate(Mould("test/popups"));
-    LocalTagConfigProvider shipped(ReadShippedTagConfig());
-    config.ApplicationConfig.Initialize(shipped);
-    config.Get<ShopConfig>().Initialize(shipped);
-    CompanionAssist magicBall(AssistFeature::MagicBallAutoArm, 1, 99);
-    magicBall.CountUse(CompanionAssist::Mode::Demo);
-    magicBall.Answer(true);
-    magicBall.CountUse(CompanionAssist::Mode::Trial);
-    magicBall.EndRound(0); // the free ones are used up
-
-    auto ask = [&] {
-        round->Finish(false);
-        Frames(3);
-        companion->AskAfterRound().Forget();
-        Frames(60, 0.1);
-        return PopupsManager::Instance()->FindPopup<CompanionChoicePopupController>();
+    auto& magic = assists->States->MagicBall();
+    magic.magicBallDemoShown = true;
+    magic.lastDecision = "No"; // they have been through that
+    magic.featureCooldownRounds = 99;
+    auto playClose = [&] { // true: he takes over the end
+        BeginRound();
+        ComeClose(1);
+        bool handled = extension->TryHandleRoundOver();
+        Frames(40, 0.1);
+        return handled;
     };
+    auto end = [&] {
+        bool handled = extension->TryHandleOverlayFinished();
+        Frames(40, 0.1);
+        return handled;
+    };
+
     BeginRound();
-    auto question = ask();
-    ASSERT_TRUE(question);
-    EXPECT_EQ(question->Owner().Find("okButton")->Find("label")->Get<Label>()->Text(), "€ 1.99");
-    PopupsManager::Instance()->HideAllPopups(false); // the game was in the way
-    EXPECT_EQ(player->MagicBalls(), 0);
-    Frames(5);
-    BeginRound();
-    question = ask();
-    ASSERT_TRUE(question) << "he hasn't had his answer";
-    question->OnOkClick();
-    question->OnOkClick();
-    Frames(60, 0.1);
-    EXPECT_EQ(player->MagicBalls(), 10);
-    EXPECT_FALSE(ask());
+    EXPECT_FALSE(extension->TryHandleRoundOver()) << "no card is close";
+    ui->fails = true;
+    EXPECT_TRUE(playClose());
+    EXPECT_EQ(room.usual, 1) << "he can't, so the usual offer comes";
+    ui->fails = false;
+
+    ASSERT_TRUE(playClose()) << "the gift comes again";
+    EXPECT_EQ(room.given, 1);
+    ui->fails = true;
+    EXPECT_TRUE(end());
+    EXPECT_EQ(room.finished, 1);
+    ui->fails = false;
+    ASSERT_TRUE(playClose()) << "he couldn't ask";
+    EXPECT_TRUE(end());
+    int freeUses = assists->ExtraTime->TrialUsesLeft();
+    EXPECT_GT(freeUses, 0);
+    for(int i = 0; i < freeUses; ++i) {
+        ASSERT_TRUE(playClose());
+        EXPECT_TRUE(extension->IsActive());
+        EXPECT_TRUE(end());
+        EXPECT_TRUE(ui->shown.back().ends_with(i + 1 < freeUses ? "TrialStatus" : "Purchase")) << ui->shown.back();
+    }
+    player->SetExtraTimes(1);
+    ASSERT_TRUE(playClose());
+    EXPECT_EQ(room.paid, 1);
+    ui->answer = CompanionChoiceOutcome::Declined;
+    EXPECT_TRUE(end());
+    EXPECT_EQ(ui->shown.back(), "RoundEndAssist.ExtraTimePurchase") << "that was the last";
+    EXPECT_FALSE(playClose()) << "a no is a no";
+    EXPECT_EQ(room.finished, room.given + room.paid);
+    EXPECT_FALSE(extension->IsActive());
+    TakeComplaints();
 }
 
 }

@@ -1,43 +1,13 @@
 #include "companion/language/AIService.h"
+#include "companion/assist/AssistPurchase.h"
 #include "companion/language/AIResponseMemory.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "companion/language/SceneSummaryComposer.h"
 #include "companion/language/TextComposer.h"
-#include "core/BingoConfig.h"
-#include "core/GameContext.h"
-#include "core/MathUtility.h"
 #include "engine/Json.h"
-#include "model/RewardUtility.h"
-#include "monetization/Shop.h"
 
 // What he says when a round is over: what the decisions have chosen, else a word about the round.
 namespace bingo {
-
-namespace {
-
-std::optional<CompanionPurchaseData> SelectCompanionOffer(AssistFeature feature)
-{
-    auto& config = GameContext::BingoConfig->ApplicationConfig.CompanionOffersConfig;
-    auto& offers = feature == AssistFeature::MagicBallAutoArm ? config.MagicBallsOffers : feature == AssistFeature::ExtraTime ? config.ExtraTimeOffers : config.DaubHintOffers;
-    if(offers.empty()) return {};
-    return MathUtility::SelectRandomValue(offers);
-}
-
-// What the pack holds and costs, as the words need it. False: there is nothing to sell.
-bool AddPurchase(OfferDecision& decision)
-{
-    if(!decision.purchase) decision.purchase = SelectCompanionOffer(decision.feature);
-    if(!decision.purchase) return false;
-    auto& [product, offerId, item, reward, context] = *decision.purchase;
-    auto& offer = decision.context;
-    offer.sku = product;
-    offer.priceLabel = Shop::Open()->PriceText(product);
-    offer.packCount = decision.feature == AssistFeature::ExtraTime ? RewardUtility::GetExtraTime(reward) : RewardUtility::GetMagicBalls(reward);
-    offer.durationSeconds = decision.feature == AssistFeature::AutoDaub ? RewardUtility::GetAutoDaubs(reward) : RewardUtility::GetDaubHints(reward);
-    return !offer.priceLabel.empty();
-}
-
-}
 
 Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
 {
@@ -58,7 +28,7 @@ Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
 Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round)
 {
     auto& offer = decision->context;
-    if(offer.variant == OfferVariant::PurchaseOffer && !AddPurchase(*decision)) co_return "no_purchase";
+    if(offer.variant == OfferVariant::PurchaseOffer && !AddPurchaseFacts(*decision)) co_return "no_purchase";
     auto situation = AIKeyBuilder::ForPostRoundOfferScoped(offer);
     auto context = ContextOf(situation);
     context.round = round;

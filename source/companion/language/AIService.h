@@ -18,6 +18,7 @@ public:
     Task<> EnsureInitializedForActiveAsync(bool mayUseHostedModel); // done when he can speak, or never will
     void SetModel(Held<LanguageModel> model);
     bool IsReadyForActiveCompanion() const { return gateway && !isDisabled; }
+    bool IsModelAvailable() const { return IsReadyForActiveCompanion() && gateway->IsAvailable(); } // it hasn't failed too often
     void DisableForSession(const std::string& reason);
 
     // ---- For whoever shows him

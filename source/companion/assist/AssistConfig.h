@@ -1,0 +1,61 @@
+#pragma once
+#include "companion/CompanionRecords.h"
+#include <deque>
+
+// What the owl's decisions depend on: settings that ship with the game, and the last rounds.
+namespace bingo {
+
+struct AssistPolicyConfig { // Configs/AssistPolicyConfig
+    PromptFormat promptFormat = PromptFormat::Brief;
+    int missedHighThreshold = 2, missedVeryHighThreshold = 3; // overlooked numbers of a round
+    bool enableAutoDaub = false;                              // as an offer of his
+    int idleGreetingReturnMinSeconds = 1800, idleGreetingSoftMinSeconds = 10800, idleGreetingWarmMinSeconds = 86400, idleGreetingLongMinSeconds = 259200;
+
+    static const AssistPolicyConfig& LoadOrDefault();
+};
+BOOST_DESCRIBE_STRUCT(AssistPolicyConfig, (), (promptFormat, missedHighThreshold, missedVeryHighThreshold, enableAutoDaub, idleGreetingReturnMinSeconds,
+    idleGreetingSoftMinSeconds, idleGreetingWarmMinSeconds, idleGreetingLongMinSeconds))
+
+struct OfferFlowConfig { // AI/OfferFlowConfig
+    struct FlowSettings {
+        int trialRounds = 0; // as a gift
+        std::string purchaseSku = {};
+        int featureCooldownRounds = 0; // after a no
+    };
+    struct AutoDaubFlowSettings : FlowSettings {
+        bool offerAfterDaubHintPurchase = true, offerAfterDaubHintDecline = true;
+        int offerDelayRounds = 4;
+    };
+    struct MagicBallFlowSettings {
+        int trialRounds = 3, featureCooldownRounds = 10;
+        float inRoundCueDelaySeconds = 0.25f; // from his word to the throw
+    };
+    FlowSettings daubHint{2, "daub_hints_1", 10};
+    AutoDaubFlowSettings autoDaub{{3, "auto_daubs_5", 6}};
+    MagicBallFlowSettings magicBalls;
+    FlowSettings extraTime{3, "extra_time_placeholder", 15};
+
+    static OfferFlowConfig GetOrLoad(); // what the game's configuration says of the rests goes first
+};
+BOOST_DESCRIBE_STRUCT(OfferFlowConfig::FlowSettings, (), (trialRounds, purchaseSku, featureCooldownRounds))
+BOOST_DESCRIBE_STRUCT(OfferFlowConfig::AutoDaubFlowSettings, (OfferFlowConfig::FlowSettings), (offerAfterDaubHintPurchase, offerAfterDaubHintDecline, offerDelayRounds))
+BOOST_DESCRIBE_STRUCT(OfferFlowConfig::MagicBallFlowSettings, (), (trialRounds, featureCooldownRounds, inRoundCueDelaySeconds))
+BOOST_DESCRIBE_STRUCT(OfferFlowConfig, (), (daubHint, autoDaub, magicBalls, extraTime))
+
+// The last rounds, the newest last.
+class RoundWindow {
+public:
+    explicit RoundWindow(int capacity) : capacity(std::size_t(std::clamp(capacity, 1, 16))) {}
+    void Push(const RoundSnapshot& round);
+    int Count() const { return int(rounds.size()); }
+    RoundSnapshot GetLast() const { return rounds.empty() ? RoundSnapshot() : rounds.back(); }
+    int SumMissed() const;
+    float AvgMissed() const { return rounds.empty() ? 0 : float(SumMissed()) / float(rounds.size()); }
+    bool MissedHigh(int threshold) const { return AvgMissed() >= float(threshold); }
+
+private:
+    std::size_t capacity;
+    std::deque<RoundSnapshot> rounds;
+};
+
+}

@@ -1,0 +1,287 @@
+#include "companion/assist/MagicBallAssist.h"
+#include "companion/assist/AssistConfig.h"
+#include "companion/language/AIResponseMemory.h"
+#include "companion/language/AIService.h"
+#include "companion/language/CompanionAnalytics.h"
+#include "core/MathUtility.h"
+#include "engine/Format.h"
+#include "model/Player.h"
+#include "tutorial/TutorialController.h"
+
+namespace bingo {
+
+using Phase = AssistFlowOwnerPhase;
+
+namespace {
+constexpr auto OutOfBallsText = "You are one number away, but we are out of Magic Balls right now.";
+std::int64_t Balance() { return Player::Instance() ? Player::Instance()->MagicBalls() : 0; }
+}
+
+// ---- Whether he throws
+
+bool MagicBallAssist::OnNearMiss(int card, int number)
+{
+    auto service = AIService::Instance();
+    auto& state = store->MagicBall();
+    if(!service || !service->IsReadyForActiveCompanion() || TutorialController::IsTeaching() || !store->Onboarding.companionIntroCompleted || isOffForRound) return false;
+    if(!cues.HasAllLines()) {
+        isOffForRound = true; // a word that comes too late is worse than none
+        return false;
+    }
+    auto balance = Balance();
+    if(balance <= 0 && state.magicBallTrialLeft <= 0 && state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified) {
+        EmitOutOfBalls(card);
+        return true;
+    }
+    ArmDemoIfFresh();
+    if(state.featureCooldownRounds > 0) {
+        ++state.magicBallPendingNearMiss;
+        store->SaveFeature(state.feature);
+        return false;
+    }
+    auto mode = DetermineMagicBallMode();
+    if(mode == Mode::None || state.magicBallPendingPurchaseOffer || (mode != Mode::Purchase && !IsPostRoundSlotAvailable()) || cues.usedCount >= MaxVariants) return false;
+    if(fires.contains(card) || !round->CountLeftBingo() || !EmitCue(mode, card, number)) return false;
+    round->TryReserveUncalledNumber(number);
+    thrown.insert(number);
+    fires[card] = {number, mode};
+    DelayedFire(card, number).Forget();
+    return true;
+}
+
+// He begins, or tries again after a no and its rest, or after a question that was never answered.
+void MagicBallAssist::ArmDemoIfFresh()
+{
+    auto& state = store->MagicBall();
+    if(state.HasWaitingMagicBallOffer() || state.magicBallPurchaseBalanceEnabled || state.magicBallTrialLeft > 0 || state.featureCooldownRounds > 0) return;
+    bool wasShown = CompanionAnalytics::GetCurrentOfferShowIndexOrZero(AssistFeature::MagicBallAutoArm, OfferVariant::TrialOffer) > 0;
+    if(wasShown && state.Said("Yes")) return;
+    state.magicBallPendingTrialOffer = true;
+    store->SaveFeature(state.feature);
+}
+
+MagicBallAssist::Mode MagicBallAssist::DetermineMagicBallMode() const
+{
+    auto& state = store->MagicBall();
+    if(state.magicBallPurchaseBalanceEnabled && Balance() > 0) return Mode::Purchase;
+    if(state.magicBallTrialLeft > 0) return Mode::Trial;
+    return state.magicBallPendingTrialOffer && !state.magicBallRenewalTrialPending && !state.magicBallPendingPurchaseOffer ? Mode::Demo : Mode::None;
+}
+
+// A gift leads to a question after the round. There is room for one.
+bool MagicBallAssist::IsPostRoundSlotAvailable() const
+{
+    if(AIService::Instance()->PendingOfferDecision || IsBetweenRounds) return false;
+    auto blocks = [this](AssistFeature feature) { return store->Get(feature).trialRoundsLeft > 0 || store->Owns(feature); };
+    if(blocks(AssistFeature::DaubHint) || (AssistPolicyConfig::LoadOrDefault().enableAutoDaub && blocks(AssistFeature::AutoDaub))) return false;
+    auto& state = store->MagicBall();
+    return store->Owns(state.feature) || !(state.magicBallRenewalTrialPending || state.magicBallPendingPurchaseOffer);
+}
+
+bool MagicBallAssist::IsMagicBallAssistAvailableForExtraTimeSynergy() const
+{
+    auto& state = store->MagicBall();
+    return state.magicBallTrialLeft > 0 || (state.magicBallPurchaseBalanceEnabled && Balance() > 0);
+}
+
+// ---- The throw. It is booked a moment after his word; the ball lands later.
+
+Task<> MagicBallAssist::DelayedFire(int card, int number)
+{
+    int begun = roundsStarted;
+    co_await Delay(RealSeconds(std::max(OfferFlowConfig::GetOrLoad().magicBalls.inRoundCueDelaySeconds, 0.f)));
+    auto fire = fires.find(card);
+    if(begun == roundsStarted && fire != fires.end() && fire->second.number == number) Book(card, fire->second);
+}
+
+void MagicBallAssist::Book(int card, Fire& fire)
+{
+    auto& state = store->MagicBall();
+    if(fire.mode == Mode::Purchase) {
+        if(!state.magicBallPurchaseBalanceEnabled || Balance() <= 0) return RunOut();
+        Player::Instance()->UseMagicBall();
+        state.magicBallPurchaseUsed = true;
+        if(Balance() <= 0) RunOut();
+    }
+    if(fire.mode == Mode::Demo) state.magicBallPendingTrialOffer = true;
+    fire.isBooked = state.magicBallDemoShown = true;
+    throws.push_back({card, fire.number});
+    store->SaveFeature(state.feature);
+}
+
+void MagicBallAssist::RunOut()
+{
+    auto& state = store->MagicBall();
+    state.magicBallPurchaseBalanceEnabled = state.magicBallPendingPurchaseOffer = false;
+    state.magicBallRenewalTrialPending = true;
+    store->SaveFeature(state.feature);
+    PrefetchOutOfBallsCue().Forget();
+}
+
+void MagicBallAssist::OnThrowFailed(int card, int number)
+{
+    auto fire = fires.find(card);
+    if(fire == fires.end() || fire->second.number != number) return;
+    auto [was, mode, isBooked] = fire->second;
+    fires.erase(fire);
+    thrown.erase(number);
+    std::erase_if(throws, [&](auto& one) { return one.cardIndex == card && one.number == number; });
+    if(isBooked && mode == Mode::Purchase) {
+        auto& state = store->MagicBall();
+        state.magicBallRenewalTrialPending = false;
+        state.magicBallPurchaseBalanceEnabled = true;
+        Player::Instance()->SetMagicBalls(Balance() + 1);
+        store->SaveFeature(state.feature);
+    }
+    if(!round || round->IsCalled(number)) return;
+    auto order = round->UncalledNumbers();
+    order.insert(order.begin() + MathUtility::GetRandom(0, int(order.size())), number);
+    round->TrySetUncalledNumbersOrder(order);
+}
+
+void MagicBallAssist::OnBingoIsReady(int card)
+{
+    for(auto& one : throws) one.madeReady |= one.cardIndex == card;
+}
+
+void MagicBallAssist::OnCardBingo(int card)
+{
+    for(auto& one : throws) one.completed |= one.cardIndex == card;
+}
+
+// ---- From round to round
+
+void MagicBallAssist::OnRoundStarted(Ref<BingoRound> newRound)
+{
+    round = newRound;
+    ++roundsStarted;
+    isOffForRound = false;
+    fires.clear();
+    thrown.clear();
+    throws.clear();
+    ReleaseMagicBallPending();
+    PrefetchCues().Forget();
+    auto& state = store->MagicBall();
+    auto balance = Balance();
+    if(balance > 0 && std::exchange(state.magicBallPurchaseDepletedNotified, false)) store->SaveFeature(state.feature);
+    if(state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified && balance <= FewBalls) PrefetchOutOfBallsCue().Forget();
+}
+
+// A question that was due and didn't come is dropped. He throws once more, and it comes again.
+void MagicBallAssist::ReleaseMagicBallPending()
+{
+    auto& state = store->MagicBall();
+    if(!state.magicBallPendingTrialOffer && !state.magicBallPendingPurchaseOffer) return;
+    if(state.magicBallPendingPurchaseOffer) state.magicBallTrialLeft = std::max(state.magicBallTrialLeft, 1);
+    state.magicBallPendingTrialOffer = state.magicBallPendingPurchaseOffer = false;
+    store->SaveFeature(state.feature);
+}
+
+// A round in which he had nothing to throw at doesn't count.
+void MagicBallAssist::ApplyMagicBallTrialRoundConsumption()
+{
+    auto& state = store->MagicBall();
+    if(state.magicBallTrialLeft <= 0 || throws.empty()) return;
+    state.magicBallPendingPurchaseOffer = --state.magicBallTrialLeft == 0;
+    store->SaveFeature(state.feature);
+}
+
+// The player has thrown the last one himself.
+void MagicBallAssist::SyncMagicBallRenewalPendingFromBalance()
+{
+    auto& state = store->MagicBall();
+    bool hasUsedThem = state.magicBallPurchaseUsed || state.magicBallPurchaseBalanceEnabled;
+    if(!state.HasWaitingMagicBallOffer() && state.magicBallTrialLeft <= 0 && Balance() <= 0 && hasUsedThem && state.Said("Yes")) RunOut();
+}
+
+// ---- His words
+
+bool MagicBallAssist::Emit(PromptResult result)
+{
+    auto service = AIService::Instance();
+    if(!service->OnPromptResult.HasSubscribers()) return false;
+    service->MarkAssistantUtterance(result.scenario, result.speechText);
+    service->OnPromptResult(result);
+    return true;
+}
+
+// At the first one he says what he sees, and what he does about it.
+bool MagicBallAssist::EmitCue(Mode mode, int card, int number)
+{
+    auto variant = std::size_t(cues.usedCount);
+    std::vector<CompanionDialogLine> lines;
+    if(mode == Mode::Demo && !store->MagicBall().magicBallDemoShown) lines.push_back(MakeDialogLine(cues.nearMiss[variant], CompanionEmotion::NearMiss));
+    lines.push_back(MakeDialogLine(cues.fire[variant], CompanionEmotion::Fire));
+    ++cues.usedCount;
+    return Emit({.scenario = "InRoundNudge.MagicBall", .speechText = JoinDialogLines(lines), .dialogLines = lines,
+        .emotion = lines.size() > 1 ? CompanionEmotion::NearMiss : CompanionEmotion::Fire, .magicBallCardIndex = card, .magicBallNumber = number});
+}
+
+void MagicBallAssist::EmitOutOfBalls(int card)
+{
+    auto text = std::exchange(cues.outOfBalls, "");
+    auto emotion = text.empty() ? CompanionEmotion::Concern : ParseEmotionTag(cues.outOfBallsEmotion, CompanionEmotion::Concern);
+    if(text.empty()) text = OutOfBallsText;
+    Emit({.scenario = "InRoundNudge.MagicBall.NearMiss", .speechText = text, .dialogLines = {MakeDialogLine(text, emotion)}, .emotion = emotion, .magicBallCardIndex = card});
+    auto& state = store->MagicBall();
+    state.magicBallPurchaseDepletedNotified = true;
+    store->SaveFeature(state.feature);
+}
+
+Task<std::vector<CompanionDialogLine>> MagicBallAssist::WriteLines(bool isOutOfBalls)
+{
+    std::vector<CompanionDialogLine> lines;
+    auto service = AIService::Instance();
+    if(!service || !service->IsReadyForActiveCompanion()) co_return lines;
+    auto situation = AIKeyBuilder::ForInRoundMagicBall(isOutOfBalls, service->ContextOf("").locale);
+    auto context = service->ContextOf(situation);
+    auto prompt = isOutOfBalls ? BuildMagicBallOutOfBallsPrompt(context) : BuildMagicBallInRoundPrompt(context);
+    auto answer = co_await service->GetTextFromAIAsync(prompt, isOutOfBalls ? "InRoundNudge.MagicBall.OutOfBalls" : "InRoundNudge.MagicBall", AIService::Zone::InRoundMagicBall);
+    auto response = PromptResponseDTO::Parse(answer, AssistFeature::MagicBallAutoArm);
+    if(!response) co_return lines;
+    std::vector<std::string> said;
+    for(auto& [text, emotion] : response->speech_lines) {
+        lines.push_back({std::string(Trimmed(text)), emotion, ""});
+        if(!lines.back().text.empty()) said.push_back(lines.back().text);
+    }
+    AIResponseMemory::Add(situation, fmt::format("{}", fmt::join(said, " | ")));
+    co_return lines;
+}
+
+// While they are being written anew, the old ones still serve.
+Task<> MagicBallAssist::PrefetchCues()
+{
+    auto locale = AIService::Instance() ? AIService::Instance()->ContextOf("").locale : "";
+    if(cues.isInFlight || (cues.HasAllLines() && cues.usedCount == 0 && cues.locale == locale)) co_return;
+    cues.isInFlight = true;
+    std::vector<CompanionDialogLine> lines;
+    try { lines = co_await WriteLines(false); }
+    catch(const std::exception& error) { LogInfo("The companion has no words for his throws: {}", error.what()); }
+    cues.isInFlight = false;
+    if(lines.size() < 2) co_return;
+    for(std::size_t i = 0; i < MaxVariants; ++i) {
+        auto take = [&](std::array<std::string, MaxVariants>& texts, std::size_t line) {
+            bool isThere = line < lines.size() && !lines[line].text.empty();
+            texts[i] = isThere ? lines[line].text : i > 0 ? texts[i - 1] : "";
+        };
+        take(cues.nearMiss, 2 * i);
+        take(cues.fire, 2 * i + 1);
+    }
+    cues.locale = locale;
+    cues.usedCount = 0;
+}
+
+Task<> MagicBallAssist::PrefetchOutOfBallsCue()
+{
+    if(cues.isOutOfBallsInFlight || !cues.outOfBalls.empty()) co_return;
+    cues.isOutOfBallsInFlight = true;
+    std::vector<CompanionDialogLine> lines;
+    try { lines = co_await WriteLines(true); }
+    catch(const std::exception& error) { LogInfo("The companion has no word for his empty hands: {}", error.what()); }
+    cues.isOutOfBallsInFlight = false;
+    if(lines.empty()) co_return;
+    cues.outOfBalls = lines.front().text;
+    cues.outOfBallsEmotion = lines.front().emotion;
+}
+
+}

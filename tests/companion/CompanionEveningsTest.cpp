@@ -1,0 +1,149 @@
+#include "core/MathUtility.h"
+#include "core/TagConfigProvider.h"
+#include "monetization/ShopConfig.h"
+#include "tests/companion/CompanionEvenings.h"
+
+using namespace bingo;
+using enum CompanionChoiceOutcome;
+using enum AssistFeature;
+using enum OfferVariant;
+
+namespace {
+
+struct CompanionEveningsTest : CompanionEvenings {
+    CompanionEveningsTest()
+    {
+        LocalTagConfigProvider shipped(ReadShippedTagConfig());
+        config.Get<ShopConfig>().Initialize(shipped);
+        config.ApplicationConfig.Initialize(shipped);
+    }
+    struct Kind { const char* name; CompanionChoiceOutcome (*answer)(); };
+};
+
+constexpr auto IsQuestion = [](const PromptResult& result) { return !result.quickReplies.empty(); };
+
+// Over thousands of rounds: each offer comes, rests after a no, and ends. Nothing that happens to it, not even the end of the game
+// in the middle of a question, silences him for good; he sells nothing that wasn't tried.
+TEST_F(CompanionEveningsTest, EachOfferComesRestsAndEnds)
+{
+    const Kind kinds[]{
+        {"takes all", [] { return Accepted; }},
+        {"takes nothing", [] { return Declined; }},
+        {"never answers", [] { return Timeout; }},
+        {"changes his mind", [] { return CompanionChoiceOutcome(MathUtility::GetRandom(0, 2)); }},
+    };
+    constexpr int Rounds = 500, LongestSilence = 45;
+    for(auto& kind : kinds) {
+        preferences.DeleteAll();
+        player->SetMagicBalls(0);
+        StartSession();
+        std::map<std::pair<AssistFeature, OfferVariant>, int> offered;
+        std::map<AssistFeature, int> restUntil, lastHeardOf{{DaubHint, 0}, {MagicBallAutoArm, 0}};
+        std::set<AssistFeature> tried;
+        for(int i = 0; i < Rounds; ++i) {
+            writer->fails = i % 97 == 96;
+            auto said = PlayRound(MathUtility::GetRandom(0, 6), MathUtility::GetRandom(0, 2) > 0);
+            writer->fails = false;
+            service->SetModel(writer); // it isn't left alone for its failures
+            bool asks = said && IsQuestion(*said);
+            if(said && said->offerFeature && said->offerVariant != Idle) lastHeardOf[*said->offerFeature] = i;
+            if(asks) {
+                auto feature = *said->offerFeature;
+                ++offered[{feature, *said->offerVariant}];
+                EXPECT_GE(i, restUntil[feature]) << kind.name << " is asked again too early, in round " << i;
+                EXPECT_TRUE(said->offerVariant == TrialOffer || tried.contains(feature)) << "sold untried to who " << kind.name;
+                if(i % 53 == 52) {
+                    StartSession(); // the game has been killed
+                    continue;
+                }
+                auto outcome = kind.answer();
+                Answer(*said, outcome);
+                if(outcome == Accepted) tried.insert(feature);
+                if(outcome == Declined) restUntil[feature] = i + 10;
+            }
+            EXPECT_FALSE(service->PendingOfferDecision) << kind.name;
+            if(TimeManager::UnixTime() < player->Purchases().DaubHintsTime) lastHeardOf[DaubHint] = i; // he needs none
+            for(auto [feature, when] : lastHeardOf) ASSERT_LT(i - when, LongestSilence) << kind.name << " hears no more of " << int(feature) << " since round " << when;
+        }
+        for(auto feature : {DaubHint, MagicBallAutoArm}) {
+            EXPECT_GT((offered[{feature, TrialOffer}]), 0) << kind.name;
+            EXPECT_EQ((offered[{feature, PurchaseOffer}]) > 0, tried.contains(feature)) << kind.name;
+        }
+    }
+    TakeComplaints(); // of the writer's failures
+}
+
+TEST_F(CompanionEveningsTest, SaysWhoHeIsBeforeHeHelps)
+{
+    writer->fails = true;
+    EXPECT_FALSE(PlayRound(9, true));
+    writer->fails = false;
+    TakeComplaints();
+    auto first = PlayRound(9, true);
+    ASSERT_TRUE(first && first->isCompanionFirstIntro) << "until it was heard";
+    EXPECT_TRUE(magicBall->Throws().empty());
+    auto second = PlayRound(0, true);
+    EXPECT_EQ(magicBall->Throws().size(), 1u);
+    ASSERT_TRUE(second);
+    EXPECT_EQ(second->offerFeature, MagicBallAutoArm);
+    EXPECT_EQ(second->offerVariant, TrialOffer);
+}
+
+TEST_F(CompanionEveningsTest, AHintTrialHelpsARoundLongerAndThenAsks)
+{
+    PlayRound(0, false);
+    auto offer = PlayRound(5, false);
+    ASSERT_TRUE(offer && offer->offerFeature == DaubHint);
+    Answer(*offer, Accepted);
+    for(int i = 0; i < AssistPolicy::FirstDaubHintTrialRounds; ++i) {
+        EXPECT_TRUE(store->OwnsTrial(DaubHint));
+        EXPECT_EQ(PlayRound(1, false)->offerVariant, TrialStatus) << i;
+    }
+    EXPECT_TRUE(store->OwnsTrial(DaubHint)) << "one more";
+    auto sale = PlayRound(1, false);
+    ASSERT_EQ(sale->offerVariant, PurchaseOffer);
+    Answer(*sale, Declined);
+    EXPECT_EQ(store->FlowOwner.ownerFeature, AssistFlowOwnerFeature::None);
+    EXPECT_EQ(PlayRound(9, false)->offerVariant, Idle);
+}
+
+// A ball of the player's that never landed is his again, and its number can be called.
+TEST_F(CompanionEveningsTest, AThrowThatFailsCostsNothing)
+{
+    PlayRound(0, false);
+    player->SetMagicBalls(1);
+    store->MagicBall().magicBallPurchaseBalanceEnabled = true;
+    PlayRound(0, true);
+    ASSERT_EQ(magicBall->Throws().size(), 1u);
+    int number = magicBall->Throws().front().number;
+    EXPECT_EQ(player->MagicBalls(), 0);
+    EXPECT_EQ(std::ranges::count(round->UncalledNumbers(), number), 0);
+    magicBall->OnThrowFailed(0, number);
+    EXPECT_EQ(player->MagicBalls(), 1);
+    EXPECT_EQ(std::ranges::count(round->UncalledNumbers(), number), 1);
+    EXPECT_TRUE(store->MagicBall().magicBallPurchaseBalanceEnabled);
+    EXPECT_TRUE(magicBall->Throws().empty());
+}
+
+// ---- The store
+
+TEST_F(CompanionEveningsTest, RecordsBeginAnewWhenDamagedAndKeepWhatAnEarlierGameGave)
+{
+    PersistenceManager::SetString("assist_state_v2_1", "nonsense");
+    PersistenceManager::SetString("assist_state_v2_0", R"({"trialRoundsLeft": -3, "daubHintDeferredRenewalRoundsLeft": 5})");
+    PersistenceManager::SetString("assist_state_v2_2", R"({"demoShown": true, "trialRoundsLeft": 2})");
+    PersistenceManager::SetString("assist_state_v2_3", R"({"extraTimeDemoShown": true, "extraTimePendingPurchaseOffer": true, "extraTimeLastTrialRecoveryPending": true, "lastDecision": "Yes"})");
+    PersistenceManager::SetString("assist_onboarding_v1", R"({"companionIntroCompletedAtUnix": 7})");
+    AssistStateStore loaded;
+    EXPECT_EQ(loaded.Get(AutoDaub).lastDecision, "None");
+    EXPECT_EQ(loaded.Get(DaubHint).trialRoundsLeft + loaded.Get(DaubHint).daubHintDeferredRenewalRoundsLeft, 0);
+    EXPECT_EQ(loaded.MagicBall().magicBallTrialLeft, 2);
+    EXPECT_EQ(loaded.MagicBall().trialRoundsLeft, 0) << "it would keep him from throwing";
+    EXPECT_EQ(loaded.Get(ExtraTime).trialRoundsLeft, 1) << "the last free one comes back";
+    EXPECT_EQ(loaded.Onboarding.companionIntroCompletedAtUnix, 0);
+    loaded.Save();
+    AssistStateStore again;
+    EXPECT_EQ(again.MagicBall().magicBallTrialLeft, 2);
+}
+
+}
