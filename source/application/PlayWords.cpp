@@ -132,6 +132,17 @@ void Visit(PlayScript& script, const std::string& name)
     script.Waits([] { return !ScenesManager::Instance()->IsLoading(); });
 }
 
+// He comes every day, takes his gift, and turns the wheel.
+void ComeDaily(PlayScript& script, const std::string& days)
+{
+    for(int day = std::stoi(days); day > 0; --day) {
+        for(auto line : {"later 1 day", "tap gift", "tap collect", "tap gift/continue"}) script.Do(line);
+        GoOnto(script, "spinButton");
+        for(auto line : {"tap spinButton", "until bonus_wheel/collectButton"}) script.Do(line);
+        GoToLobby(script);
+    }
+}
+
 void TakeCards(PlayScript& script, const std::string& count)
 {
     script.Waits([&] { return script.Sees("standardPatterns") || script.Sees("card" + count); });
@@ -224,6 +235,7 @@ void AddGameWords(PlayScript& script, const Files::Path& scriptFolder)
     script.Add("lobby", [&script](auto&) { GoToLobby(script); });
     script.Add("room", [&script](auto& name) { GoIntoRoom(script, name); });
     script.Add("visit", [&script](auto& name) { Visit(script, name); });
+    script.Add("days", [&script](auto& count) { ComeDaily(script, count); });
     script.Add("cards", [&script](auto& count) { TakeCards(script, count); });
     script.Add("onto", [&script](auto& name) { GoOnto(script, name); });
     script.Add("back", [&script](auto&) {

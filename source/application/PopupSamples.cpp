@@ -6,6 +6,7 @@
 #include "companion/CompanionChoicePopup.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "lobby/DailyBonusPopup.h"
 #include "lobby/ExoticBingoPopup.h"
 #include "lobby/GameLoadPopup.h"
 #include "lobby/PortalInfoPopup.h"
@@ -82,6 +83,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/companion_choice", [] { return ShowCompanionChoicePopup({"Shall I point out what you miss?", "Yes, please", "icon_hint", ""}); }},
     {"popups/cue", [] { return ShowReadyPopup(1); }},
     {"popups/cue_small", [] { return ShowCantUseBoosterPopup(); }},
+    {"popups/daily_bonus", [] { return ShowDailyBonusPopup("auto"); }},
     {"popups/exotic_bingo", [] { return ShowExoticBingo({}); }},
     {"popups/extra_time", [] { return ShowRoundOverExtraTimePopup(); }},
     {"popups/game_exit", [] { return ShowConfirmGameExitPopup("Your cards would be lost."); }},

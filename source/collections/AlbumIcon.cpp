@@ -1,6 +1,7 @@
 #include "collections/AlbumIcon.h"
 #include "analytics/Analytic.h"
 #include "collections/BingoAlbumManager.h"
+#include "engine/Button.h"
 #include "engine/Class.h"
 
 namespace bingo {
@@ -27,14 +28,16 @@ Task<> BingoAlbumIcon::CreateIcon(StickerAlbumConfig album)
         currentAlbum = album;
         auto icon = co_await Under(DestroyToken(), BingoAlbumManager::Instance()->GetIconPrefabAsync(album));
         if(!icon) co_return;
-        auto view = AddChild(Template<BingoAlbumIconView>(icon), iconParent);
+        view = AddChild(Template<BingoAlbumIconView>(icon), iconParent);
         view->Clicked.Add(this, &BingoAlbumIcon::OnIconClicked);
-        download->Guard(&view->Owner(), {album.AssetBundle}, AlbumPreloadTitle);
+        download->Opened.Add(this, &BingoAlbumIcon::OnDownloaded);
+        view->GetBelow<Button>()->SetInteractable(download->Guard({}, {album.AssetBundle}, AlbumPreloadTitle));
     }
     catch(const Cancelled&) {}
     catch(...) { Analytic::ReportError("error_album_lobby_icon", "Error creating album icon:", "ALBUM"); }
 }
 
+void BingoAlbumIcon::OnDownloaded() { view->GetBelow<Button>()->SetInteractable(true); }
 void BingoAlbumIcon::OnIconClicked() { BingoAlbumManager::Instance()->ShowBingoAlbum(currentAlbum).Forget(); }
 
 }

@@ -22,8 +22,10 @@ private:
     Routine CheckAndCreateIcon();
     Task<> CreateIcon(StickerAlbumConfig album);
     void OnIconClicked();
+    void OnDownloaded();
     StickerAlbumConfig currentAlbum;
     Ref<SceneObject> iconParent;
+    Ref<BingoAlbumIconView> view;
     Ref<PackDoor> download;
     BOOST_DESCRIBE_CLASS(BingoAlbumIcon, (Component), (), (), (iconParent, download))
 };

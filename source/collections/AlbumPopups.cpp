@@ -57,7 +57,10 @@ void BingoAlbumCompletedPopupController::OnFirstFrame()
 
 Routine BingoAlbumCompletedPopupController::ShowStickers()
 {
+    constexpr float Apart = 270;
     auto anchor = stickerAnchors->Children().begin(), end = stickerAnchors->Children().end();
+    auto count = std::min(album.StickerSets.size(), stickerAnchors->Children().size());
+    stickerAnchors->SetPosition({Apart * float(stickerAnchors->Children().size() - count) / 2, stickerAnchors->Position().y});
     for(auto set = album.StickerSets.rbegin(); set != album.StickerSets.rend() && anchor != end; ++set) {
         auto frame = FrameOf(album, *set);
         if(!frame || set->Stickers.empty()) continue;

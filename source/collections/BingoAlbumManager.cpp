@@ -276,6 +276,7 @@ Task<> BingoAlbumManager::ShowBingoAlbumStickerInfo(StickerAlbumConfig album, St
 
 Task<> BingoAlbumManager::OpenAlbum(StickerAlbumConfig album)
 {
+    if(auto open = PopupsManager::Instance()->FindPopup<BingoAlbumPopupController>(); open && open->Album().Name == album.Name) co_return;
     Use use(this, album);
     auto following = GetNextAlbum(album);
     auto next = following ? std::optional(*following) : std::nullopt;

@@ -116,6 +116,7 @@ void BonusWheelPopupController::OnCreated()
     wheel->Show(GetSectors());
     wheel->Stopped.Add(this, &BonusWheelPopupController::OnStopped);
     ShowInvitation(true);
+    AudioManager::PlayVoice("SpinTheWheel");
 }
 
 const std::vector<RewardItems>& BonusWheelPopupController::GetSectors() const { return Config().BonusWheel; }

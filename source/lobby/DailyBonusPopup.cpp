@@ -55,6 +55,7 @@ void DayView::Initialize(int day, Mode mode, const RewardItems& reward)
     checkMark->SetActive(mode == Mode::Past);
     if(showsMode) Get<Sprite>()->SetPicture(mode == Mode::Past ? "day_taken" : mode == Mode::Current ? "day_today" : "day_coming");
     if(amount) amount->SetText(GetBelow<RewardIcons>()->EnableIcon(reward));
+    if(icon) icon->SetAlpha(mode == Mode::Past ? 0.5f : 1);
     if(chest) chest->SetPicture(Chests[std::size_t((day - 1) / DaysInWeek)]);
     if(parts) parts->Initialize(reward);
 }
@@ -72,6 +73,7 @@ void DailyBonusPopupController::Initialize(const std::string& newSource)
     }
     ShowGrandBonus();
     gift->SetActive(false);
+    AudioManager::PlayVoice("DailyBonus");
     Analytic::SendEvent("daily_bonus_open", {{"source", source}, {"day", dayIndex}});
 }
 

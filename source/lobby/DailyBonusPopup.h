@@ -25,10 +25,10 @@ private:
     Ref<Label> dayLabel;
     Ref<SceneObject> checkMark;
     Optional<Label> amount;
-    Optional<Sprite> chest; // of the week
+    Optional<Sprite> icon, chest; // the chest is that of the week
     Optional<RewardView> parts;
     bool showsMode = true; // by its picture
-    BOOST_DESCRIBE_CLASS(DayView, (Component), (), (), (dayLabel, checkMark, amount, chest, parts, showsMode))
+    BOOST_DESCRIBE_CLASS(DayView, (Component), (), (), (dayLabel, checkMark, amount, icon, chest, parts, showsMode))
 };
 
 // A gift for every day that the player comes: a week of the cycle, how far the month is, and today's to take. That is his at
