@@ -4,6 +4,7 @@
 #include "collections/StarMarket.h"
 #include "collections/StickersPackPopup.h"
 #include "companion/CompanionChoicePopup.h"
+#include "companion/language/PromptResponse.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "lobby/DailyBonusPopup.h"
@@ -69,6 +70,21 @@ StickerPackResult OpenedPack()
     return {Config().StickersConfig.Packs.begin()->second.Icon, {{album.Name, set, 0, true}, {album.Name, set, 1, false}}, 2, {}, false, {}};
 }
 
+CompanionQuestion OwlsQuestion(const std::string& text)
+{
+    return {{}, {MakeDialogLine(text, CompanionEmotion::Encourage)}, {"Yes, please", "No, thanks"}, {}, {}};
+}
+
+std::shared_ptr<const RoundResultSnapshot> PlayedCards()
+{
+    std::vector<BingoRound::Card> cards(2);
+    for(auto& card : cards) {
+        card.data = BasicCardProvider().GetUserCard();
+        for(int i = 0; i < CardData::Side; ++i) card.data.At({i, i}).numberWasCalled = card.data.At({i, 1}).numberWasCalled = card.data.At({i, i}).clickedPosition = true;
+    }
+    return std::make_shared<RoundResultSnapshot>(ToSnapshot(cards));
+}
+
 const RewardItems Coins{.Coins = 500, .Bingos = 10};
 const RewardDictionary Gift{{"Coins", 500}, {"Bingos", 10}};
 
@@ -80,7 +96,9 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/album_set_completed", [] { return ShowBingoAlbumStickerSetCompletedPopup(Album().StickerSets.front()); }},
     {"popups/card_info", [] { return ShowCardInfoPopup(CardPowers(), CardType::Super); }},
     {"popups/combinations", [] { return ShowCombinationsPopup(); }},
-    {"popups/companion_choice", [] { return ShowCompanionChoicePopup({"Shall I point out what you miss?", "Yes, please", "icon_hint", ""}); }},
+    {"popups/companion_choice", [] { return ShowCompanionChoicePopup({OwlsQuestion("Shall I point out what you miss?"), false, AssistFeature::DaubHint, CompanionTrialMode::Standard, PlayedCards()}, 1); }},
+    {"popups/companion_message", [] { return ShowCompanionMessagePopup({{}, {MakeDialogLine("What a round! I kept my lantern up all the time.", CompanionEmotion::Celebrate)}}, 5); }},
+    {"popups/companion_offer", [] { return ShowCompanionOfferPopup({OwlsQuestion("Ten magic balls for your next close calls?"), Config().ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front()}, 1); }},
     {"popups/cue", [] { return ShowReadyPopup(1); }},
     {"popups/cue_small", [] { return ShowCantUseBoosterPopup(); }},
     {"popups/daily_bonus", [] { return ShowDailyBonusPopup("auto"); }},

@@ -1,20 +1,40 @@
 #include "companion/AICompanionManager.h"
 #include "analytics/Analytic.h"
 #include "companion/CompanionRoundOverExtension.h"
+#include "companion/CompanionUIBridge.h"
 #include "companion/language/AIService.h"
+#include "content/DownloadManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
+#include "engine/Format.h"
 
 namespace bingo {
 
 REGISTER(AICompanionManager);
 
-void AICompanionManager::Initialize(Mode newMode, bool mayUseHostedModel)
+void AICompanionManager::Initialize(Mode newMode, bool mayUseHostedModelNow)
 {
     mode = newMode;
-    if(mode == Mode::Active) StartAsync(mayUseHostedModel).Forget();
+    mayUseHostedModel = mayUseHostedModelNow;
+    SetUI(New<CompanionUIBridge>());
+    orchestrator = New<CompanionUIOrchestrator>(companionUI);
+    if(mode != Mode::Active) return;
+    auto& url = GameContext::BingoConfig->ApplicationConfig.AICompanionBundle.Url;
+    auto downloads = DownloadManager::Instance();
+    if(url.empty() || downloads->IsFileCachedOrLocal(url)) return StartAsync().Forget();
+    pendingBundleUrl = url;
+    downloads->AssetBundlePreloaded.Add(this, &AICompanionManager::OnBundlePreloaded);
 }
 
-Task<> AICompanionManager::StartAsync(bool mayUseHostedModel)
+void AICompanionManager::OnBundlePreloaded(const std::string& url)
+{
+    if(LowerCase(url) != LowerCase(pendingBundleUrl)) return;
+    pendingBundleUrl.clear();
+    StartAsync().Forget();
+}
+
+Task<> AICompanionManager::StartAsync()
 {
     try {
         co_await AIService::Instance()->EnsureInitializedForActiveAsync(mayUseHostedModel);

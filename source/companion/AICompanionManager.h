@@ -1,10 +1,10 @@
 #pragma once
-#include "companion/ICompanionUI.h"
+#include "companion/CompanionUIOrchestrator.h"
 #include "core/Singleton.h"
 
 namespace bingo {
 
-// Decides once whether this player has an owl with words of his own, and starts him.
+// Decides once whether this player has an owl with words of his own, and starts him as soon as all that he needs is there.
 class AICompanionManager : public Singleton<AICompanionManager> {
 public:
     enum class Mode { Unknown, Active, Inactive };
@@ -13,7 +13,7 @@ public:
     bool IsStarted() const { return isStarted; }
     static bool IsCompanionInitialized() { return Instance() && Instance()->isStarted; }
 
-    void SetUI(Held<ICompanionUI> ui) { companionUI = ui; } // of where he is
+    void SetUI(Held<ICompanionUI> ui) { companionUI = std::move(ui); }
 
     // ---- At the end of a round. These don't wait for what he does elsewhere: the round waits for them. A question that
     // can't be asked is Timeout; what belongs to added time and can't be shown fails.
@@ -23,12 +23,15 @@ public:
     Task<CompanionChoiceOutcome> RunRoundEndAssistPurchaseOfferAsync(CompanionOfferPlan plan);
 
 private:
-    Task<> StartAsync(bool mayUseHostedModel);
+    Task<> StartAsync();
+    void OnBundlePreloaded(const std::string& url);
     bool PrepareForChoice(const char* errorKey);
 
     Mode mode = Mode::Unknown;
-    bool isStarted = false;
+    bool isStarted = false, mayUseHostedModel = false;
+    std::string pendingBundleUrl; // his windows are on their way to the device
     Held<ICompanionUI> companionUI;
+    Held<CompanionUIOrchestrator> orchestrator;
 
     BOOST_DESCRIBE_CLASS(AICompanionManager, (Component), (), (), ())
 };

@@ -7,21 +7,30 @@ namespace bingo {
 
 using namespace engine;
 
-// The owl with a bubble, in which its words are typed out. They go by themselves after a while; a tap puts them away at once.
+// The owl with a bubble, in which its words are typed out. A tap puts them away at once.
 class AICompanionView : public Component {
 public:
     Event<> Accepted, Declined; // what it asked
     Event<> OwlClicked;
+    Event<> BubbleHidden;
 
+    // ---- In passing: the words go by themselves after a while
     void Say(const CompanionDialogLine& line);
     void SayAtOnce(const CompanionDialogLine& line); // there is little time to read it
     void Ask(const CompanionDialogLine& line);
+
+    // ---- For who waits for it
+    Task<> SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token); // until the bubble has gone
+    Task<> TypeAsync(CompanionDialogLine line, CancelToken token);                       // until it stands there; it stays
+    void ShowButtons(const std::vector<std::string>& choices); // below what was said last; without two words for them they have their own
+    void HideBubble();
+
     bool IsSpeaking() const { return secondsLeft > 0; }
     bool IsAsking() const { return IsSpeaking() && buttonView->IsActiveSelf(); }
     bool HoldsSomething() const { return holdsSomething; } // that it is about to throw
     Vector2 WingPosition() const { return owl->WorldPlaceOf("prop"); }
 
-    void OnBubbleClick() { HideBubble(); }
+    void OnBubbleClick();
     void OnYesClick() { Answer(Accepted); }
     void OnNoClick() { Answer(Declined); }
     void OnOwlClick() { OwlClicked(); }
@@ -32,23 +41,23 @@ protected:
     void Update() override;
 
 private:
-    void ShowMessage(const CompanionDialogLine& line, bool isQuestion);
+    void ShowMessage(const CompanionDialogLine& line, bool isQuestion, float seconds);
     void Answer(const Event<>& answer);
-    void HideBubble();
     void OnFigureActed(const std::string&) { holdsSomething = false; }
-    void OnBubbleHidden() { bubble->SetActive(false); }
+    void OnBubbleHidden();
 
     Ref<Figure> owl;
     Ref<SceneObject> bubble, buttonView;
-    Ref<Label> message;
+    Ref<Label> message, agreement, refusal;
     Vector2 buttonRoom{0, 100}; // what a question leaves to its buttons, on the right or below
 
     Vector2 room; // for the words
     Vector3 middle;
+    std::string yes, no; // the buttons' own words
     float secondsLeft = 0;
-    bool holdsSomething = false;
+    bool holdsSomething = false, staysOpen = false;
 
-    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnNoClick, OnOwlClick), (), (owl, bubble, buttonView, message, buttonRoom))
+    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnNoClick, OnOwlClick), (), (owl, bubble, buttonView, message, agreement, refusal, buttonRoom))
 };
 
 }

@@ -1,27 +1,154 @@
 #include "companion/CompanionChoicePopup.h"
+#include "analytics/Analytic.h"
+#include "companion/CompanionCardView.h"
+#include "companion/language/AIService.h"
+#include "companion/language/CompanionAnalytics.h"
+#include "core/AudioManager.h"
 #include "engine/Class.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
+#include "monetization/Shop.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
 REGISTER(CompanionChoicePopupController);
+REGISTER(CompanionOfferPopupController);
 
-Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoiceWords& plan)
+// ---- A question
+
+void CompanionQuestionPopupController::OnCreated()
 {
-    return PopupsManager::Instance()->Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(plan); });
+    companionView->Accepted.Add(this, &CompanionQuestionPopupController::OnAccepted);
+    companionView->Declined.Add(this, &CompanionQuestionPopupController::OnDeclined);
 }
 
-void CompanionChoicePopupController::Initialize(const CompanionChoiceWords& plan)
+void CompanionQuestionPopupController::SetQuestion(const CompanionQuestion& value, float lingerSeconds)
 {
-    MessagePopupController::Initialize("", plan.text, plan.yes, "No, thanks");
-    picture->SetPicture(plan.picture);
-    notice->SetText(plan.notice);
+    question = value;
+    SetLinger(lingerSeconds);
 }
 
-void CompanionChoicePopupController::OnCloseClicked()
+Task<> CompanionQuestionPopupController::RunFlowAsync(CancelToken token)
 {
-    outcome = CompanionChoiceOutcome::Declined;
-    MessagePopupController::OnCloseClicked();
+    auto lines = question.PreLines;
+    auto last = lines.empty() ? CompanionDialogLine{} : lines.back();
+    if(!lines.empty()) lines.pop_back();
+    co_await SpeakAsync(lines, token);
+    co_await AskAsync(last, token);
+    co_await Answered.Next(token);
+    co_await companionView->BubbleHidden.Next(token);
+
+    bool isAccepted = outcome != CompanionChoiceOutcome::Declined;
+    if(isAccepted && !co_await KeepPromiseAsync(token)) co_return;
+    co_await SpeakAsync(isAccepted ? question.PostLinesAccept : question.PostLinesDecline, token);
+}
+
+Task<> CompanionQuestionPopupController::AskAsync(CompanionDialogLine line, CancelToken token)
+{
+    auto typing = companionView->TypeAsync(line, token);
+    if(!asksAtOnce) co_await typing;
+    companionView->ShowButtons(question.Choices);
+}
+
+void CompanionQuestionPopupController::Answer(CompanionChoiceOutcome value)
+{
+    if(std::exchange(hasAnswered, true)) return;
+    outcome = value;
+    OnAnswered();
+    Answered();
+}
+
+void CompanionQuestionPopupController::OnCloseClicked()
+{
+    Answer(CompanionChoiceOutcome::Declined);
+    CompanionPopupController::OnCloseClicked();
+}
+
+// ---- May he help?
+
+void CompanionChoicePopupController::Initialize(const CompanionChoicePlan& plan, float lingerSeconds)
+{
+    SetQuestion(plan, lingerSeconds);
+    appliesToService = plan.ApplyChoiceToAiService;
+    auto feature = plan.TrialFeature.value_or(AssistFeature::DaubHint);
+    bool isAboutCards = feature == AssistFeature::AutoDaub || (feature == AssistFeature::DaubHint && plan.TrialMode == CompanionTrialMode::Standard);
+    bool showsCards = isAboutCards && plan.RoundResult && !plan.RoundResult->Cards.empty();
+    icon->SetActive(!showsCards);
+    icon->SetPicture(feature == AssistFeature::MagicBallAutoArm ? "magic_ball" : feature == AssistFeature::ExtraTime ? "owl_clock" : "icon_hint");
+    if(showsCards) ShowCards(*plan.RoundResult);
+}
+
+void CompanionChoicePopupController::ShowCards(const RoundResultSnapshot& round)
+{
+    float apart = 0, x = 0;
+    for(auto& snapshot : round.Cards) {
+        auto card = AddChild(cardPrefab, cardsGrid);
+        card->Show(snapshot);
+        apart = card->Width();
+        card->Owner().SetPosition({x, 0});
+        x += apart;
+    }
+    auto middle = cardsGrid->Position();
+    cardsGrid->SetPosition({middle.x - (x - apart) / 2 * cardsGrid->Scale().x, middle.y});
+}
+
+void CompanionChoicePopupController::OnAnswered()
+{
+    if(!appliesToService) return;
+    try { AIService::Instance()->ApplyChoiceFromCompanionUI(outcome); }
+    catch(...) { Analytic::ReportError("error_companion_choice_apply", "Error applying companion choice:", "POPUPS"); }
+}
+
+Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan, float lingerSeconds, const Mould& loaded)
+{
+    return PopupsManager::Instance()->Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::Default, [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
+}
+
+// ---- Will he buy?
+
+void CompanionOfferPopupController::Initialize(const CompanionOfferPlan& plan, float lingerSeconds)
+{
+    if(!plan.Purchase) throw std::runtime_error("The offer has nothing to sell.");
+    SetQuestion(plan, lingerSeconds);
+    asksAtOnce = false; // nobody buys by tapping a word away
+    purchase = *plan.Purchase;
+    scenario = plan.Scenario;
+    auto shop = Shop::Open();
+    prize->Initialize(purchase.Reward);
+    priceLabel->SetText(shop->PriceText(purchase.ProductId));
+    notice->SetText(shop->Notice());
+}
+
+void CompanionOfferPopupController::OnAnswered()
+{
+    if(outcome == CompanionChoiceOutcome::Accepted) outcome = CompanionChoiceOutcome::Timeout; // until he has it
+}
+
+Task<bool> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
+{
+    bool isBought = true;
+    try { co_await Shop::Open()->Buy(purchase.ProductId); }
+    catch(const std::exception& error) {
+        LogError("Purchase: {}", error.what());
+        ShowStorePurchaseErrorPopup();
+        isBought = false;
+    }
+    CompanionAnalytics::LogAssistedAction(purchase, "purchase_completed", scenario, isBought);
+    if(!isBought) co_return false;
+    outcome = CompanionChoiceOutcome::Accepted;
+    AudioManager::PlaySound("Purchase");
+    auto thanks = ShowPurchaseSuccessfulPopup(purchase.Reward, purchase.ProductId);
+    token.ThrowIfCancelled();
+    if(thanks) co_await Under(token, WaitStartHidingEventAsync(Held<PurchaseSuccessfulPopupController>(thanks)));
+    co_return true;
+}
+
+Ref<CompanionOfferPopupController> ShowCompanionOfferPopup(const CompanionOfferPlan& plan, float lingerSeconds, const Mould& loaded)
+{
+    return PopupsManager::Instance()->Open<CompanionOfferPopupController>("OfferCompanion", PopupMode::Default, [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
 }
 
 }

@@ -1,30 +1,78 @@
 #pragma once
-#include "companion/ICompanionUI.h"
+#include "companion/CompanionPopup.h"
 #include "engine/Sprite.h"
-#include "ui/MessagePopup.h"
 
 namespace bingo {
 
-// A question of the owl's, and what it is about.
-struct CompanionChoiceWords {
-    std::string text, yes, picture, notice; // the last: what he must know before he pays
-};
+class CompanionCardView;
+class RewardView;
 
-// He asks in a window of his own, when nothing is at stake. Every way out but the one button is a no.
-class CompanionChoicePopupController : public MessagePopupController {
+// He asks, the player says yes or no, and he has a word for either. Who closes the window says no, too.
+class CompanionQuestionPopupController : public CompanionPopupController {
 public:
-    void Initialize(const CompanionChoiceWords& plan);
-    CompanionChoiceOutcome Outcome() const { return IsOk() ? CompanionChoiceOutcome::Accepted : outcome; }
+    CompanionChoiceOutcome Outcome() const { return outcome; }
 
 protected:
+    void OnCreated() override;
     void OnCloseClicked() override;
+    Task<> RunFlowAsync(CancelToken token) override;
+    void SetQuestion(const CompanionQuestion& value, float lingerSeconds);
+
+    virtual void OnAnswered() {}                                            // the answer holds from now on, however he leaves
+    virtual Task<bool> KeepPromiseAsync(CancelToken) { return Done(true); } // what a yes leads to; false: it has come to nothing
+    CompanionChoiceOutcome outcome = CompanionChoiceOutcome::Timeout;
+    bool asksAtOnce = true; // else the buttons come when the question stands there
 
 private:
-    CompanionChoiceOutcome outcome = CompanionChoiceOutcome::Timeout;
-    Ref<Sprite> picture;
-    Ref<Label> notice;
-    BOOST_DESCRIBE_CLASS(CompanionChoicePopupController, (MessagePopupController), (), (), (picture, notice))
+    void OnAccepted() { Answer(CompanionChoiceOutcome::Accepted); }
+    void OnDeclined() { Answer(CompanionChoiceOutcome::Declined); }
+    void Answer(CompanionChoiceOutcome value);
+    Task<> AskAsync(CompanionDialogLine line, CancelToken token);
+
+    CompanionQuestion question;
+    Event<> Answered;
+    bool hasAnswered = false;
+    BOOST_DESCRIBE_CLASS(CompanionQuestionPopupController, (CompanionPopupController), (), (), ())
 };
-Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoiceWords& plan);
+
+// Whether he may help for a while. Over him is what it is about: the thing itself, or the cards on which the player has
+// overlooked numbers.
+class CompanionChoicePopupController : public CompanionQuestionPopupController {
+public:
+    void Initialize(const CompanionChoicePlan& plan, float lingerSeconds);
+
+protected:
+    void OnAnswered() override;
+    const char* ErrorKey() const override { return "error_companion_choice_flow"; }
+
+private:
+    void ShowCards(const RoundResultSnapshot& round);
+
+    Ref<Sprite> icon;
+    Ref<SceneObject> cardsGrid;
+    Template<CompanionCardView> cardPrefab;
+    bool appliesToService = true;
+    BOOST_DESCRIBE_CLASS(CompanionChoicePopupController, (CompanionQuestionPopupController), (), (), (icon, cardsGrid, cardPrefab))
+};
+Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan, float lingerSeconds, const Mould& loaded = {});
+
+// Something from the shop that would help. A yes counts once it has been paid for.
+class CompanionOfferPopupController : public CompanionQuestionPopupController {
+public:
+    void Initialize(const CompanionOfferPlan& plan, float lingerSeconds);
+
+protected:
+    void OnAnswered() override;
+    Task<bool> KeepPromiseAsync(CancelToken token) override;
+    const char* ErrorKey() const override { return "error_companion_offer_flow"; }
+
+private:
+    Ref<RewardView> prize;
+    Ref<Label> priceLabel, notice;
+    CompanionPurchaseData purchase;
+    std::string scenario;
+    BOOST_DESCRIBE_CLASS(CompanionOfferPopupController, (CompanionQuestionPopupController), (), (), (prize, priceLabel, notice))
+};
+Ref<CompanionOfferPopupController> ShowCompanionOfferPopup(const CompanionOfferPlan& plan, float lingerSeconds, const Mould& loaded = {});
 
 }

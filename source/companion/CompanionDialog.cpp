@@ -20,7 +20,7 @@ std::optional<CompanionDialogLine> CompanionDialog::Next(CompanionSituation situ
     }
     auto text = engine::Format(left.back(), {value});
     left.pop_back();
-    return CompanionDialogLine{text, mood->second.emotion, mood->second.sound};
+    return CompanionDialogLine{text, mood->second.emotion, mood->second.sound, true};
 }
 
 }

@@ -13,6 +13,7 @@ BOOST_DESCRIBE_ENUM(CompanionSituation, Greeting, RoundStart, Cheer, LevelUp, Ne
 
 struct CompanionDialogLine {
     std::string text, emotion, sound; // the emotion is an act of the figure
+    bool hasMarkup = false;           // only in lines that ship with the game
 };
 
 // Its lines, from Configuration/CompanionLines. None comes again before all others of its situation have been said.

@@ -12,6 +12,7 @@ public:
     virtual ~ICompanionUI() = default;
 
     virtual void PrepareForChoice() = 0; // a question is being put into words: other popups wait for it. Fails while another one is
+    virtual void DismissPrepare() {}     // it won't come
     virtual Task<> RunMessageAsync(CompanionMessagePlan plan) = 0;
     virtual Task<> RunMagicBallCueAsync(MagicBallCuePlan plan) = 0;
     virtual Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) = 0;

@@ -1,4 +1,5 @@
 #include "companion/LobbyCompanion.h"
+#include "companion/CompanionPopup.h"
 #include "companion/language/AIService.h"
 #include "engine/Class.h"
 #include "ui/PopupsManager.h"
@@ -10,6 +11,7 @@ REGISTER(LobbyCompanion);
 void LobbyCompanion::OnFirstFrame()
 {
     owl->OwlClicked.Add(this, &LobbyCompanion::OnOwlClicked);
+    CompanionPopupController::CameForward.Add(this, &LobbyCompanion::OnCameForward);
     StartRoutine(Welcome());
 }
 

@@ -9,6 +9,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    void OnCameForward(bool value) { owl->SetActive(!value); }
     Routine Welcome();
     void OnOwlClicked() { Greet().Forget(); }
     Task<> Greet();

@@ -1,8 +1,7 @@
 #include "companion/RoundCompanion.h"
-#include "companion/AICompanionManager.h"
+#include "companion/CompanionPopup.h"
 #include "companion/CompanionRoundTracker.h"
 #include "companion/assist/CompanionAssists.h"
-#include "companion/language/AIService.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -37,16 +36,22 @@ void RoundCompanion::OnCreated()
     }
     assists->Tracker->NearMiss.Add(this, &RoundCompanion::OnNearMiss);
     assists->Tracker->QuickDaubs.Add(this, &RoundCompanion::OnQuickDaubs);
-    AIService::Instance()->OnPromptResult.Add(this, &RoundCompanion::OnPromptResult);
-    if(auto manager = AICompanionManager::Instance()) manager->SetUI(MakeUI());
+    CompanionPopupController::CameForward.Add(this, &RoundCompanion::OnCameForward);
     Stand(true);
 }
 
 void RoundCompanion::Stand(bool besideTheCards)
 {
+    standsBeside = besideTheCards;
     owl = besideTheCards ? beside : below;
-    beside->Owner().SetActive(besideTheCards);
-    below->Owner().SetActive(!besideTheCards);
+    beside->Owner().SetActive(besideTheCards && !isAside);
+    below->Owner().SetActive(!besideTheCards && !isAside);
+}
+
+void RoundCompanion::OnCameForward(bool value)
+{
+    isAside = value;
+    Stand(standsBeside);
 }
 
 void RoundCompanion::Watch(Ref<BingoRound> newRound)

@@ -1,7 +1,7 @@
 #pragma once
 #include "companion/AICompanionView.h"
 #include "companion/EnergyState.h"
-#include "companion/ICompanionUI.h"
+#include "companion/CompanionRecords.h"
 #include "engine/Template.h"
 
 namespace bingo {
@@ -16,7 +16,7 @@ public:
     static Ref<RoundCompanion> Instance() { return instance; } // of the room that the player is in
     void Watch(Ref<BingoRound> newRound);
     void Stand(bool besideTheCards); // else below them
-    Task<> AskAfterRound();          // one thing at most
+    bool IsPlaying() const { return round && round->InPlay(); }
 
     // ---- What it does, for who shows the cards
     bool PointsOut() const { return pointsOut; } // called numbers are to be seen on the cards
@@ -28,7 +28,6 @@ public:
     Task<> ThrowMagicBallAsync(MagicBallCuePlan plan);
     Task<> ThrowExtraTimeAsync(ExtraTimeStartCuePlan plan);
     Task<> SayAsync(std::vector<CompanionDialogLine> lines); // until they have been read
-    Held<ICompanionUI> MakeUI();                             // for all of these
 
     static constexpr float OverlookedSeconds = 6, PointingSeconds = 30, FlySeconds = 0.8f;
 
@@ -52,8 +51,8 @@ private:
     void OnCardBingo(int, int) { Say(CompanionSituation::Bingo); }
     void OnCardBlocked(int) { Say(CompanionSituation::FalseClaim); }
     Task<> SayAll(std::vector<CompanionDialogLine> lines);
+    void OnCameForward(bool value);
     Ref<SceneObject> TakeFromWing(const Template<>& thing);
-    void OnPromptResult(const PromptResult& result);
 
     inline static Ref<RoundCompanion> instance;
     Ref<AICompanionView> beside, below;
@@ -66,8 +65,7 @@ private:
     CompanionDialog dialog;
     float time = 0, quietUntil = 0, pointsUntil = 0;
     int level = 0;
-    bool pointsOut = false, hasOffered = false;
-    PromptResult question; // that it asks afterwards
+    bool pointsOut = false, hasOffered = false, standsBeside = true, isAside = false;
 
     BOOST_DESCRIBE_CLASS(RoundCompanion, (Component), (), (), (beside, below, magicBall, clock))
 };

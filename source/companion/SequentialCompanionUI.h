@@ -10,6 +10,7 @@ public:
     explicit SequentialCompanionUI(Held<ICompanionUI> inner) : inner(std::move(inner)) {}
 
     void PrepareForChoice() override { inner->PrepareForChoice(); }
+    void DismissPrepare() override { inner->DismissPrepare(); }
     Task<> RunMessageAsync(CompanionMessagePlan plan) override { return InTurn(&ICompanionUI::RunMessageAsync, std::move(plan)); }
     Task<> RunMagicBallCueAsync(MagicBallCuePlan plan) override { return InTurn(&ICompanionUI::RunMagicBallCueAsync, std::move(plan)); }
     Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override { return InTurn(&ICompanionUI::RunExtraTimeStartCueAsync, std::move(plan)); }

@@ -96,11 +96,6 @@ Task<> ShowWayOn(Ref<AfterRound> after)
     if(news) after->IsLeaving = news->IsPlay();
 }
 
-Task<> AskCompanion(Ref<AfterRound> after)
-{
-    if(!after->GoesToLobby && !after->IsLeaving) co_await after->Room->Ui().Companion().AskAfterRound();
-}
-
 struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
     {&ShowRoundOver, "error_round_rewards"},
     {&ShowRewards, "error_round_rewards"},
@@ -110,7 +105,6 @@ struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
     {&FinishQuestRound, "error_additional_popups"},
     {&ShowOffer, "error_additional_popups"},
     {&ShowWayOn, "error_additional_popups"},
-    {&AskCompanion, "error_round_rewards"},
 };
 
 }

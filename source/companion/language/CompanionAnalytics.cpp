@@ -61,6 +61,14 @@ void CompanionAnalytics::LogCompanionOfferOutcome(const OfferDecision& decision,
     Analytic::SendEvent("companion_offer_outcome", parameters);
 }
 
+void CompanionAnalytics::LogAssistedAction(const CompanionPurchaseData& purchase, const std::string& action, const std::string& scenario, bool isSuccess)
+{
+    static const std::map<std::string, const char*> Features{{"daub_hint", "DaubHint"}, {"auto_daub", "AutoDaub"}, {"magic_balls", "MagicBall"}, {"extra_times", "ExtraTime"}};
+    auto feature = Features.find(engine::LowerCase(purchase.AnalyticItemName));
+    Analytic::SendEvent("companion_assisted_action", {{"feature", feature == Features.end() ? "None" : feature->second}, {"action", action},
+        {"scenario_origin", scenario.empty() ? "unknown" : scenario}, {"result", isSuccess ? "success" : "fail"}});
+}
+
 int CompanionAnalytics::GetCurrentOfferShowIndexOrZero(AssistFeature feature, OfferVariant variant)
 {
     return IsCounted(variant) ? std::max(PersistenceManager::GetInt(ShowIndexKey(feature, variant), 0), 0) : 0;
@@ -84,6 +92,13 @@ EventParameters CompanionAnalytics::BuildPromptAnalyticsContext(const PromptRequ
         {"prompt_format", engine::EnumName(decision.context.promptFormat)}, {"offer_mode", ResolveOfferModeTag(decision)},
         {"prompt_signature", engine::Sha256(prompt.userPrompt).substr(0, 16)},
     };
+    constexpr std::string_view StructureHint = "STRUCTURE_HINT=";
+    if(auto hint = prompt.userPrompt.find(StructureHint); hint != std::string::npos) { // what the answer will be measured by
+        auto end = hint += StructureHint.size();
+        do end = prompt.userPrompt.find('\n', end + 1);
+        while(end < prompt.userPrompt.size() - 1 && std::isdigit(static_cast<unsigned char>(prompt.userPrompt[end + 1])));
+        parameters["prompt_structure_hint"] = prompt.userPrompt.substr(hint, end - hint);
+    }
     std::string used;
     auto add = [&](const char* name, int value) {
         parameters[name] = value;

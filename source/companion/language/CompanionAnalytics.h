@@ -1,5 +1,6 @@
 #pragma once
 #include "analytics/IBingoAnalytic.h"
+#include "companion/ICompanionUI.h"
 #include "companion/language/prompts/PromptBuilders.h"
 
 namespace bingo {
@@ -17,6 +18,13 @@ public:
 
     // How an offer ended: "accepted", "declined", "timed_out", "recovered_fallback" (no words came), "interrupted" (no good ones).
     static void LogCompanionOfferOutcome(const OfferDecision& decision, const std::string& outcome, const std::string& reason, const std::string& scenario = "PostRoundOffer");
+
+    // ---- What he says, and what the player answers. To be shown is what counts an offer.
+    static void LogMessageShown(const PromptResult& result);
+    static void LogMessageResponse(const PromptResult& result, CompanionChoiceOutcome outcome);
+
+    // What the player has done with his help: "purchase_opened", "purchase_completed".
+    static void LogAssistedAction(const CompanionPurchaseData& purchase, const std::string& action, const std::string& scenario, bool isSuccess);
 
     // ---- How often an offer was shown, over all evenings. What offers nothing isn't counted.
     static int GetCurrentOfferShowIndexOrZero(AssistFeature feature, OfferVariant variant);

@@ -168,7 +168,7 @@ std::vector<CompanionDialogLine> PromptResponseDTO::BuildDialogLines(CompanionEm
     return lines;
 }
 
-CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion) { return {text, engine::EnumName(emotion), SoundOf(emotion)}; }
+CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion) { return {text, engine::EnumName(emotion), SoundOf(emotion), false}; }
 
 CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback)
 {

@@ -1,0 +1,47 @@
+#include "companion/CompanionPopup.h"
+#include "analytics/Analytic.h"
+#include "engine/Class.h"
+#include "ui/PopupsManager.h"
+
+namespace bingo {
+
+REGISTER(CompanionMessagePopupController);
+
+void CompanionPopupController::Show()
+{
+    AnimatedPopupController::Show();
+    RunAndClose().Forget();
+}
+
+Task<> CompanionPopupController::RunAndClose()
+{
+    auto token = DestroyToken();
+    try {
+        co_await Delay(NextFrame(), token); // who has opened it listens by now
+        co_await RunFlowAsync(token);
+    }
+    catch(const Cancelled&) {}
+    catch(...) { Analytic::ReportError(ErrorKey(), "The owl has lost his thread:", "POPUPS"); }
+    if(!token.IsCancelled()) HideInternal(true);
+}
+
+Task<> CompanionPopupController::SpeakAsync(std::vector<CompanionDialogLine> lines, CancelToken token)
+{
+    for(auto& line : lines) {
+        token.ThrowIfCancelled();
+        co_await companionView->SpeakAsync(line, messageLingerSeconds, token);
+    }
+}
+
+void CompanionMessagePopupController::Initialize(const CompanionMessagePlan& plan, float lingerSeconds)
+{
+    lines = plan.Lines;
+    SetLinger(lingerSeconds);
+}
+
+Ref<CompanionMessagePopupController> ShowCompanionMessagePopup(const CompanionMessagePlan& plan, float lingerSeconds, const Mould& loaded)
+{
+    return PopupsManager::Instance()->Open<CompanionMessagePopupController>("CompanionMessage", PopupMode::Default, [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
+}
+
+}

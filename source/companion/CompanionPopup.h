@@ -1,0 +1,47 @@
+#pragma once
+#include "companion/AICompanionView.h"
+#include "companion/ICompanionUI.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// The owl comes forward and speaks. What he has to say begins when the popup is there, and whatever happens on the way, it
+// closes at the end: others wait for that.
+class CompanionPopupController : public AnimatedPopupController {
+public:
+    static inline Event<bool> CameForward; // there is one owl: wherever else he stands, he isn't now
+    void Show() override;
+
+protected:
+    void OnEnabled() override { CameForward(true); }
+    void OnDisabled() override { CameForward(false); }
+    virtual Task<> RunFlowAsync(CancelToken token) = 0; // what he says and asks
+    virtual const char* ErrorKey() const = 0;
+    void SetLinger(float seconds) { messageLingerSeconds = seconds; } // how long a line can be read
+    Task<> SpeakAsync(std::vector<CompanionDialogLine> lines, CancelToken token); // one after the other
+
+    Ref<AICompanionView> companionView;
+
+private:
+    Task<> RunAndClose();
+
+    float messageLingerSeconds = 1.5f;
+    BOOST_DESCRIBE_CLASS(CompanionPopupController, (AnimatedPopupController), (), (companionView), ())
+};
+
+// He has something to tell, and goes again.
+class CompanionMessagePopupController : public CompanionPopupController {
+public:
+    void Initialize(const CompanionMessagePlan& plan, float lingerSeconds);
+
+protected:
+    Task<> RunFlowAsync(CancelToken token) override { return SpeakAsync(lines, token); }
+    const char* ErrorKey() const override { return "error_companion_message_flow"; }
+
+private:
+    std::vector<CompanionDialogLine> lines;
+    BOOST_DESCRIBE_CLASS(CompanionMessagePopupController, (CompanionPopupController), (), (), ())
+};
+Ref<CompanionMessagePopupController> ShowCompanionMessagePopup(const CompanionMessagePlan& plan, float lingerSeconds, const Mould& loaded = {});
+
+}

@@ -1,0 +1,127 @@
+#include "companion/CompanionUIOrchestrator.h"
+#include "analytics/Analytic.h"
+#include "companion/language/AIService.h"
+#include "companion/language/CompanionAnalytics.h"
+#include "engine/Format.h"
+
+namespace bingo {
+
+namespace {
+
+constexpr float OfferLingerSeconds = 2.5f; // nobody shall answer what he hasn't read
+
+bool IsPostRoundOffer(const PromptResult& result) { return LowerCase(result.scenario) == "postroundoffer"; }
+bool IsMagicBall(const PromptResult& result) { return LowerCase(result.scenario).starts_with("inroundnudge.magicball"); }
+bool IsPurchaseOffer(const PromptResult& result) { return IsPostRoundOffer(result) && result.offerVariant == OfferVariant::PurchaseOffer; }
+
+std::vector<CompanionDialogLine> LinesOf(const PromptResult& result)
+{
+    if(!result.dialogLines.empty()) return result.dialogLines;
+    if(result.speechText.find_first_not_of(" \t\r\n") == std::string::npos) return {};
+    return {MakeDialogLine(result.speechText, result.emotion)};
+}
+
+template<class Plan> Plan Begin(const PromptResult& result)
+{
+    Plan plan;
+    plan.Scenario = result.scenario.empty() ? "unknown" : result.scenario;
+    return plan;
+}
+
+// Two words to answer with, and something to say to either; else the buttons have their own.
+void AddQuestion(CompanionQuestion& plan, const PromptResult& result)
+{
+    plan.PreLines = LinesOf(result);
+    if(result.quickReplies.size() != 2) return;
+    plan.Choices = result.quickReplies;
+    auto accept = LinesAfterAnswer(result.followups, true), decline = LinesAfterAnswer(result.followups, false);
+    if(accept.empty() || decline.empty()) return;
+    plan.PostLinesAccept = accept;
+    plan.PostLinesDecline = decline;
+}
+
+}
+
+// ---- What an answer becomes
+
+CompanionMessagePlan CompanionUIOrchestrator::BuildMessagePlan(const PromptResult& result)
+{
+    auto plan = Begin<CompanionMessagePlan>(result);
+    plan.Lines = LinesOf(result);
+    if(result.isCompanionFirstIntro) plan.MessageLingerSecondsOverride = OfferLingerSeconds;
+    return plan;
+}
+
+CompanionChoicePlan CompanionUIOrchestrator::BuildChoicePlan(const PromptResult& result)
+{
+    auto plan = Begin<CompanionChoicePlan>(result);
+    AddQuestion(plan, result);
+    plan.RoundResult = result.roundResultSnapshot;
+    plan.TrialMode = result.trialMode;
+    if(result.offerVariant != OfferVariant::TrialOffer) return plan;
+    plan.MessageLingerSecondsOverride = OfferLingerSeconds;
+    plan.TrialFeature = result.offerFeature;
+    return plan;
+}
+
+CompanionOfferPlan CompanionUIOrchestrator::BuildOfferPlan(const PromptResult& result)
+{
+    auto plan = Begin<CompanionOfferPlan>(result);
+    AddQuestion(plan, result);
+    plan.MessageLingerSecondsOverride = OfferLingerSeconds;
+    plan.Purchase = result.companionPurchase;
+    return plan;
+}
+
+std::optional<MagicBallCuePlan> CompanionUIOrchestrator::BuildMagicBallPlan(const PromptResult& result)
+{
+    constexpr std::size_t MostLines = 2;
+    MagicBallCuePlan plan{{.Scenario = result.scenario}, LinesOf(result), result.magicBallCardIndex, result.magicBallNumber};
+    if(plan.Lines.empty()) return {};
+    plan.Lines.resize(std::min(plan.Lines.size(), MostLines));
+    return plan;
+}
+
+// ---- One after the other
+
+CompanionUIOrchestrator::CompanionUIOrchestrator(Held<ICompanionUI> inner) : ui(New<SequentialCompanionUI>(std::move(inner)))
+{
+    auto service = AIService::Instance();
+    service->OnPromptResult.Add(this, &CompanionUIOrchestrator::HandlePromptResult);
+    service->OnPrepareForOffer.Add(this, &CompanionUIOrchestrator::HandlePrepareForOffer);
+    service->OnNothingFollows.Add(this, &CompanionUIOrchestrator::HandleNothingFollows);
+}
+
+void CompanionUIOrchestrator::HandlePrepareForOffer()
+{
+    try { ui->PrepareForChoice(); }
+    catch(...) { Analytic::ReportError("error_companion_prepare_for_offer", "HandlePrepareForOffer PrepareForChoice failed:", "AI_COMPANION"); }
+}
+
+Task<> CompanionUIOrchestrator::RunAsync(PromptResult result)
+{
+    if(IsMagicBall(result)) {
+        auto plan = BuildMagicBallPlan(result);
+        if(!plan) co_return;
+        CompanionAnalytics::LogMessageShown(result);
+        co_return co_await ui->RunMagicBallCueAsync(*plan);
+    }
+    CompanionAnalytics::LogMessageShown(result);
+    if(result.quickReplies.empty()) co_await ui->RunMessageAsync(BuildMessagePlan(result));
+    else co_await AskAsync(result);
+}
+
+// The choice tells of an answer by itself, in the moment in which it is given; a purchase counts at its end.
+Task<> CompanionUIOrchestrator::AskAsync(PromptResult result)
+{
+    bool isPurchase = IsPurchaseOffer(result);
+    auto outcome = CompanionChoiceOutcome::Timeout;
+    try { outcome = isPurchase ? co_await ui->RunPurchaseOfferAsync(BuildOfferPlan(result)) : co_await ui->RunChoiceAsync(BuildChoicePlan(result)); }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Analytic::ReportError("error_companion_choice", "The owl's question has failed:", "AI_COMPANION"); }
+    CompanionAnalytics::LogMessageResponse(result, outcome);
+    bool isApplied = !isPurchase && outcome != CompanionChoiceOutcome::Timeout;
+    if(!isApplied && IsPostRoundOffer(result)) AIService::Instance()->ApplyChoiceFromCompanionUI(outcome);
+}
+
+}

@@ -1,0 +1,184 @@
+#include "companion/CompanionChoicePopup.h"
+#include "companion/CompanionUIBridge.h"
+#include "companion/CompanionUIOrchestrator.h"
+#include "companion/language/AIService.h"
+#include "companion/language/LocalWriter.h"
+#include "core/TagConfigProvider.h"
+#include "engine/Screen.h"
+#include "engine/Template.h"
+#include "monetization/ShopConfig.h"
+#include "tests/model/Profile.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
+
+using namespace bingo;
+
+namespace {
+
+const std::vector<CompanionDialogLine> Words{MakeDialogLine("One.", CompanionEmotion::Neutral), MakeDialogLine("Two.", CompanionEmotion::Focus)};
+
+PromptResult Question(OfferVariant variant, AssistFeature feature = AssistFeature::DaubHint)
+{
+    return {.scenario = "PostRoundOffer", .dialogLines = Words, .quickReplies = {"Yes", "No"},
+        .followups = {{"", "Lovely!", "Celebrate", "accept"}, {"", "All right.", "", "decline"}}, .offerVariant = variant, .offerFeature = feature};
+}
+
+TEST(CompanionPlansTest, AnAnswerBecomesWhatItsWordsAllow)
+{
+    auto trial = CompanionUIOrchestrator::BuildChoicePlan(Question(OfferVariant::TrialOffer, AssistFeature::MagicBallAutoArm));
+    EXPECT_EQ(trial.Choices.size(), 2u);
+    EXPECT_EQ(trial.PostLinesDecline.at(0).text, "All right.");
+    EXPECT_EQ(trial.TrialFeature, AssistFeature::MagicBallAutoArm);
+    EXPECT_EQ(trial.MessageLingerSecondsOverride, 2.5f);
+
+    auto broken = Question(OfferVariant::TrialOffer);
+    broken.followups.pop_back();
+    auto silent = CompanionUIOrchestrator::BuildChoicePlan(broken);
+    EXPECT_EQ(silent.Choices.size(), 2u);
+    EXPECT_TRUE(silent.PostLinesAccept.empty());
+    broken.quickReplies.pop_back();
+    EXPECT_TRUE(CompanionUIOrchestrator::BuildChoicePlan(broken).Choices.empty()) << "the buttons have their own words";
+
+    PromptResult cue{.scenario = "InRoundNudge.MagicBall.NearMiss", .dialogLines = {Words[0], MakeDialogLine("Catch!", CompanionEmotion::Fire), Words[1]}, .magicBallCardIndex = 1, .magicBallNumber = 7};
+    auto thrown = CompanionUIOrchestrator::BuildMagicBallPlan(cue);
+    ASSERT_TRUE(thrown);
+    EXPECT_EQ(thrown->Lines.size(), 2u);
+    EXPECT_TRUE(thrown->ContainsFireLine());
+    cue.dialogLines.clear();
+    EXPECT_FALSE(CompanionUIOrchestrator::BuildMagicBallPlan(cue)) << "he has no words for it";
+    cue.speechText = " Only one! ";
+    EXPECT_FALSE(CompanionUIOrchestrator::BuildMagicBallPlan(cue)->ContainsFireLine());
+}
+
+TEST(CompanionPlansTest, ACardIsKeptAsItLayThere)
+{
+    std::vector<BingoRound::Card> cards(1);
+    for(int i = 0; i < CardData::Numbers / 3; ++i) cards[0].data.At({i / 5, i % 5}).number = i + 1;
+    auto mark = [&](GridPosition at, bool called, bool daubed) {
+        cards[0].data.At(at).numberWasCalled = called;
+        cards[0].data.At(at).clickedPosition = daubed;
+    };
+    cards[0].data.At({2, 2}).number = 0;
+    mark({2, 2}, true, true);
+    mark({0, 0}, true, true);
+    mark({0, 1}, true, false);
+    mark({1, 0}, false, true);
+    auto round = ToSnapshot(cards);
+    auto state = [&](int x, int y) { return round.Cards[0].Cells[std::size_t(x * CardData::Side + y)].State; };
+    EXPECT_EQ(state(2, 2), CellState::FreeCell);
+    EXPECT_EQ(state(0, 0), CellState::Correct);
+    EXPECT_EQ(state(0, 1), CellState::Missed);
+    EXPECT_EQ(state(1, 0), CellState::Incorrect);
+    EXPECT_EQ(std::tuple(round.TotalCorrect, round.TotalMissed, round.TotalUncalled), std::tuple(1, 1, 21));
+}
+
+struct CompanionUITest : Profile {
+    CompanionUITest()
+    {
+        screen.Open();
+        LocalTagConfigProvider shipped(ReadShippedTagConfig());
+        config.ApplicationConfig.Initialize(shipped);
+        config.Get<ShopConfig>().Initialize(shipped);
+        Templates::AddPack("test", [](const std::string&) { return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)"; });
+        Instantiate(Mould("test/popups"));
+        service = world.Create("AIService")->Add<AIService>();
+        service->OnChoice.Add(listener.Get(), &Listener::Keep);
+        orchestrator = New<CompanionUIOrchestrator>(New<CompanionUIBridge>());
+    }
+
+    struct Listener : Object {
+        std::vector<CompanionChoiceOutcome> answers;
+        void Keep(CompanionChoiceOutcome outcome) { answers.push_back(outcome); }
+    };
+    template<class T> Ref<T> Popup() { return PopupsManager::Instance()->FindPopup<T>(); }
+    bool IsQueueOpen() // for what waits its turn
+    {
+        auto popup = ShowNotificationMessageBox("A gift", "Thanks", "For you", {}, PopupMode::WaitingInQueue);
+        bool isOpen = popup->IsActive();
+        popup->HideInternal(false);
+        return isOpen;
+    }
+    Ref<AICompanionView> Owl(Ref<PopupController> popup) { return popup->GetBelow<AICompanionView>(); }
+
+    Held<Listener> listener = New<Listener>();
+    Ref<AIService> service;
+    Held<CompanionUIOrchestrator> orchestrator;
+};
+
+TEST_F(CompanionUITest, OtherPopupsWaitWhileHeAsksAndTheAnswerCountsAtOnce)
+{
+    service->OnPrepareForOffer();
+    EXPECT_FALSE(IsQueueOpen());
+    service->OnPromptResult(Question(OfferVariant::TrialOffer));
+    Pass(12);
+    auto question = Popup<CompanionChoicePopupController>();
+    ASSERT_TRUE(question);
+    EXPECT_FALSE(IsQueueOpen());
+    ASSERT_TRUE(Owl(question)->IsAsking());
+    Owl(question)->OnYesClick();
+    Owl(question)->OnNoClick();
+    EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Accepted}) << "however he leaves";
+    Pass(6);
+    EXPECT_FALSE(question);
+    EXPECT_TRUE(IsQueueOpen());
+    EXPECT_EQ(listener->answers.size(), 1u);
+}
+
+TEST_F(CompanionUITest, HeSpeaksOfOneThingAfterTheOther)
+{
+    service->OnPromptResult({.scenario = "PostRoundRecap", .speechText = "What a round!"});
+    service->OnPromptResult(Question(OfferVariant::TrialOffer));
+    Pass(3);
+    EXPECT_TRUE(Popup<CompanionMessagePopupController>());
+    EXPECT_FALSE(Popup<CompanionChoicePopupController>());
+    Pass(12);
+    EXPECT_FALSE(Popup<CompanionMessagePopupController>());
+    auto question = Popup<CompanionChoicePopupController>();
+    ASSERT_TRUE(question);
+    PopupsManager::Instance()->HideAllPopups(false);
+    Pass(1);
+    EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Timeout}) << "it has gone without an answer";
+}
+
+TEST_F(CompanionUITest, NobodyWaitsLongForAQuestion)
+{
+    service->OnPrepareForOffer();
+    service->OnNothingFollows();
+    EXPECT_TRUE(IsQueueOpen());
+    service->OnPrepareForOffer();
+    Pass(CompanionUIBridge::PrepareSeconds + 0.1);
+    EXPECT_TRUE(IsQueueOpen());
+    service->OnPromptResult(Question(OfferVariant::TrialOffer));
+    Pass(3);
+    EXPECT_FALSE(Popup<CompanionChoicePopupController>()) << "the game has gone on";
+    EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Timeout});
+}
+
+TEST_F(CompanionUITest, SellsOnlyToWhoSaysYesToTheWholeQuestion)
+{
+    auto offer = Question(OfferVariant::PurchaseOffer, AssistFeature::MagicBallAutoArm);
+    offer.companionPurchase = config.ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front();
+    service->OnPromptResult(offer);
+    Pass(2.5);
+    auto popup = Popup<CompanionOfferPopupController>();
+    ASSERT_TRUE(popup);
+    EXPECT_FALSE(Owl(popup)->IsAsking());
+    Pass(8);
+    ASSERT_TRUE(Owl(popup)->IsAsking());
+    Owl(popup)->OnYesClick();
+    EXPECT_TRUE(listener->answers.empty()) << "it hasn't been paid for";
+    Pass(3);
+    EXPECT_EQ(player->MagicBalls(), 10);
+    PopupsManager::Instance()->GetCurrentPopup()->HideInternal(true); // the thanks for it
+    Pass(8);
+    EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Accepted});
+
+    offer.companionPurchase.reset(); // nothing to sell: a failure, and no refusal
+    service->OnPromptResult(offer);
+    Pass(3);
+    EXPECT_EQ(listener->answers.back(), CompanionChoiceOutcome::Timeout);
+    EXPECT_FALSE(TakeComplaints().empty());
+    EXPECT_TRUE(IsQueueOpen());
+}
+
+}
