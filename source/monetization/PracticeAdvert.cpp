@@ -10,9 +10,14 @@ namespace bingo {
 
 REGISTER(PracticeAdvertPopupController);
 
-Ref<PracticeAdvertPopupController> ShowPracticeAdvert()
+Ref<PracticeAdvertPopupController> ShowPracticeAdvert(bool isForReward)
 {
-    return PopupsManager::Instance()->Open<PracticeAdvertPopupController>("PracticeAdvert", PopupMode::Unique);
+    return PopupsManager::Instance()->Open<PracticeAdvertPopupController>("PracticeAdvert", PopupMode::Unique, [=](auto& popup) { popup.Setup(isForReward); });
+}
+
+void PracticeAdvertPopupController::Setup(bool isForReward)
+{
+    if(!isForReward) doneLabel->SetText("Go on");
 }
 
 void PracticeAdvertPopupController::OnCreated()
@@ -45,7 +50,7 @@ Task<std::string> PracticeAdvertising::Load(Kind kind, std::string placement)
 Task<Advertising::Outcome> PracticeAdvertising::Show(Kind kind, std::string placement)
 {
     if(!loaded.erase({kind, placement})) throw Failure(0, "nothing is loaded for " + placement);
-    auto poster = co_await Closed(ShowPracticeAdvert());
+    auto poster = co_await Closed(ShowPracticeAdvert(kind == Kind::Rewarded));
     if(!poster) throw Failure(0, "the poster is hanging already");
     Outcome outcome;
     outcome.isRewardEarned = poster->WasSeen();

@@ -10,6 +10,7 @@ namespace bingo {
 // his reward.
 class PracticeAdvertPopupController : public AnimatedPopupController {
 public:
+    void Setup(bool isForReward);
     bool WasSeen() const { return wasSeen; }
 
 protected:
@@ -20,13 +21,13 @@ private:
     Routine CountDown();
 
     Ref<Sprite> picture;
-    Ref<Label> roomName, countdown;
+    Ref<Label> roomName, countdown, doneLabel;
     Ref<SceneObject> doneButton;
     bool wasSeen = false;
 
-    BOOST_DESCRIBE_CLASS(PracticeAdvertPopupController, (AnimatedPopupController), (), (), (picture, roomName, countdown, doneButton))
+    BOOST_DESCRIBE_CLASS(PracticeAdvertPopupController, (AnimatedPopupController), (), (), (picture, roomName, countdown, doneLabel, doneButton))
 };
-Ref<PracticeAdvertPopupController> ShowPracticeAdvert();
+Ref<PracticeAdvertPopupController> ShowPracticeAdvert(bool isForReward);
 
 // The advertising service's stand-in on this machine. It always has that poster, nobody pays for it, and it follows nobody.
 class PracticeAdvertising : public Advertising {

@@ -5,17 +5,18 @@ namespace bingo {
 
 REGISTER(TimerView);
 
-void TimerView::Show(const TimeOffer& offer)
+void TimerView::Show(const TimeOffer& offer, bool isInRoom)
 {
     timeOffer = offer;
-    timerView->SetActive(true);
+    timerButton->SetParent(isInRoom ? roomPlace : lobbyPlace);
+    timerButton->SetActive(true);
     StopAllRoutines();
     StartRoutine(CountDown());
 }
 
 void TimerView::Hide()
 {
-    timerView->SetActive(false);
+    timerButton->SetActive(false);
     StopAllRoutines();
 }
 

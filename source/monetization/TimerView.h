@@ -11,17 +11,17 @@ using namespace engine;
 class TimerView : public Component {
 public:
     Event<> ButtonClick, TimerFinished;
-    void Show(const TimeOffer& offer);
+    void Show(const TimeOffer& offer, bool isInRoom);
     void Hide();
     void OnClick();
 
 private:
     Routine CountDown();
 
-    Ref<SceneObject> timerView;
+    Ref<SceneObject> timerButton, lobbyPlace, roomPlace;
     Ref<Label> timerLabel;
     TimeOffer timeOffer;
-    BOOST_DESCRIBE_CLASS(TimerView, (Component), (OnClick), (), (timerView, timerLabel))
+    BOOST_DESCRIBE_CLASS(TimerView, (Component), (OnClick), (), (timerButton, lobbyPlace, roomPlace, timerLabel))
 };
 
 }
