@@ -89,6 +89,7 @@ void AICompanionView::Update()
 
 void AICompanionView::OnBubbleClick()
 {
+    if(!IsSpeaking()) return;
     if(staysOpen) message->Get<TypewriterEffect>()->Finish();
     else HideBubble();
 }

@@ -11,6 +11,7 @@ class CompanionPopupController : public AnimatedPopupController {
 public:
     static inline Event<bool> CameForward; // there is one owl: wherever else he stands, he isn't now
     void Show() override;
+    void OnTap() { companionView->OnBubbleClick(); } // anywhere: who has read it needn't wait
 
 protected:
     void OnEnabled() override { CameForward(true); }
@@ -26,7 +27,7 @@ private:
     Task<> RunAndClose();
 
     float messageLingerSeconds = 1.5f;
-    BOOST_DESCRIBE_CLASS(CompanionPopupController, (AnimatedPopupController), (), (companionView), ())
+    BOOST_DESCRIBE_CLASS(CompanionPopupController, (AnimatedPopupController), (OnTap), (companionView), ())
 };
 
 // He has something to tell, and goes again.
