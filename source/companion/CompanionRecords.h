@@ -154,6 +154,7 @@ struct PromptResult {
 // ---- What he shows. A plan has all that its window needs; lines may be missing.
 
 struct CompanionPlan {
+    std::string RequestId = {}; // finds it in the log
     std::string Scenario = {}; // "PostRoundOffer"; what belongs to added time begins with "RoundEndAssist.ExtraTime"
     std::optional<float> MessageLingerSecondsOverride = {}; // how long a line can be read once it stands there
 

@@ -1,8 +1,11 @@
 #include "companion/CompanionUIOrchestrator.h"
 #include "analytics/Analytic.h"
+#include "companion/CompanionPlanLog.h"
 #include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
+#include "engine/Codecs.h"
 #include "engine/Format.h"
+#include <boost/core/demangle.hpp>
 
 namespace bingo {
 
@@ -24,6 +27,7 @@ std::vector<CompanionDialogLine> LinesOf(const PromptResult& result)
 template<class Plan> Plan Begin(const PromptResult& result)
 {
     Plan plan;
+    plan.RequestId = NewGuid();
     plan.Scenario = result.scenario.empty() ? "unknown" : result.scenario;
     return plan;
 }
@@ -84,12 +88,20 @@ std::optional<MagicBallCuePlan> CompanionUIOrchestrator::BuildMagicBallPlan(cons
 
 // ---- One after the other
 
-CompanionUIOrchestrator::CompanionUIOrchestrator(Held<ICompanionUI> inner) : ui(New<SequentialCompanionUI>(std::move(inner)))
+CompanionUIOrchestrator::CompanionUIOrchestrator(Held<ICompanionUI> inner) : ui(New<SequentialCompanionUI>(inner))
 {
+    auto& shown = *inner;
+    uiType = boost::core::demangle(typeid(shown).name());
     auto service = AIService::Instance();
     service->OnPromptResult.Add(this, &CompanionUIOrchestrator::HandlePromptResult);
     service->OnPrepareForOffer.Add(this, &CompanionUIOrchestrator::HandlePrepareForOffer);
     service->OnNothingFollows.Add(this, &CompanionUIOrchestrator::HandleNothingFollows);
+}
+
+template<class Plan> Plan CompanionUIOrchestrator::Logged(Plan plan) const
+{
+    CompanionPlanLog::Write(plan, uiType);
+    return plan;
 }
 
 void CompanionUIOrchestrator::HandlePrepareForOffer()
@@ -107,7 +119,7 @@ Task<> CompanionUIOrchestrator::RunAsync(PromptResult result)
         co_return co_await ui->RunMagicBallCueAsync(*plan);
     }
     CompanionAnalytics::LogMessageShown(result);
-    if(result.quickReplies.empty()) co_await ui->RunMessageAsync(BuildMessagePlan(result));
+    if(result.quickReplies.empty()) co_await ui->RunMessageAsync(Logged(BuildMessagePlan(result)));
     else co_await AskAsync(result);
 }
 
@@ -116,7 +128,7 @@ Task<> CompanionUIOrchestrator::AskAsync(PromptResult result)
 {
     bool isPurchase = IsPurchaseOffer(result);
     auto outcome = CompanionChoiceOutcome::Timeout;
-    try { outcome = isPurchase ? co_await ui->RunPurchaseOfferAsync(BuildOfferPlan(result)) : co_await ui->RunChoiceAsync(BuildChoicePlan(result)); }
+    try { outcome = isPurchase ? co_await ui->RunPurchaseOfferAsync(Logged(BuildOfferPlan(result))) : co_await ui->RunChoiceAsync(Logged(BuildChoicePlan(result))); }
     catch(const Cancelled&) { throw; }
     catch(...) { Analytic::ReportError("error_companion_choice", "The owl's question has failed:", "AI_COMPANION"); }
     CompanionAnalytics::LogMessageResponse(result, outcome);

@@ -21,8 +21,10 @@ private:
     void HandleNothingFollows() { ui->DismissPrepare(); }
     Task<> RunAsync(PromptResult result);
     Task<> AskAsync(PromptResult result);
+    template<class Plan> Plan Logged(Plan plan) const; // and shown
 
     Held<SequentialCompanionUI> ui;
+    std::string uiType;
 };
 
 }
