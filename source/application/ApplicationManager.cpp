@@ -4,7 +4,9 @@
 #include "analytics/CloudMessagingManager.h"
 #include "application/BingoTagConfigChecker.h"
 #include "application/WelcomeBackRewardManager.h"
+#include "backend/FacebookInvitesHandler.h"
 #include "backend/FacebookManager.h"
+#include "backend/GiftsList.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "content/ImageLoader.h"
@@ -147,7 +149,24 @@ Task<> ApplicationManager::InitializeGame()
     flagsBundleKeeper = New<FlagsBundleKeeper>(config->FlagsConfig, &Atlas::Shipped());
 
     managers.QuestManager->Initialize(gameFlow, config);
+    InitializeFriends();
     SetSessionStatus(true);
+}
+
+// The lists are there in any case. Each hears of the server after the one before it.
+void ApplicationManager::InitializeFriends()
+{
+    auto server = managers.PlayFabManager;
+    auto time = managers.TimeManager;
+    friendsList = New<FriendsList>(server, time, config->SocialConfig.FriendsMinUpdateInterval);
+    invitesHandler = New<FacebookInvitesHandler>(friendsList, server);
+    giftsList = New<GiftsList>(friendsList, server, time);
+    GameContext::FriendsList = friendsList;
+    GameContext::GiftsList = giftsList;
+    if(modes.friendsMode != FriendsMode::Enabled) return;
+    friendsList->Start();
+    invitesHandler->Start();
+    giftsList->Start();
 }
 
 void ApplicationManager::InitializePaymentSystem()

@@ -11,8 +11,11 @@ class AnrManager;
 class BingoConfig;
 class CloudMessagingManager;
 class DaubersBundleKeeper;
+class FacebookInvitesHandler;
 class FlagsBundleKeeper;
+class FriendsList;
 class GameFlow;
+class GiftsList;
 class Player;
 class PreloadBundlesProvider;
 class WelcomeBackRewardManager;
@@ -53,6 +56,7 @@ private:
     static void CheckDataFolder();
     void CreateConfig();
     Task<> InitializeGame();
+    void InitializeFriends();
     void InitializePaymentSystem();
     void InitializeAnalytic();
 
@@ -82,6 +86,9 @@ private:
     Held<PreloadBundlesProvider> preloadBundles;
     Held<DaubersBundleKeeper> daubersBundleKeeper;
     Held<FlagsBundleKeeper> flagsBundleKeeper;
+    Held<FriendsList> friendsList;
+    Held<FacebookInvitesHandler> invitesHandler;
+    Held<GiftsList> giftsList;
     Held<AnrManager> anrManager;
     Held<CloudMessagingManager> cloudMessaging;
     Held<WelcomeBackRewardManager> welcomeBackRewardManager;

@@ -172,7 +172,7 @@ void BingoAlbumPopupController::HideBubbles()
 void BingoAlbumPopupController::OnStickerClicked(const StickerSetConfig& set, int index) { BingoAlbumManager::Instance()->ShowBingoAlbumStickerInfo(album, set, index).Forget(); }
 void BingoAlbumPopupController::OnMarketClick() { BingoAlbumManager::Instance()->ShowBingoAlbumMarket(album).Forget(); }
 void BingoAlbumPopupController::OnInfoClick() { BingoAlbumManager::Instance()->ShowBingoAlbumInfo(album, AlbumInfoPage::Default).Forget(); }
-void BingoAlbumPopupController::OnAllAlbumsClick() { ShowProfilePopup(); }
+void BingoAlbumPopupController::OnAllAlbumsClick() { ShowProfilePopup(ProfilePage::Collections); }
 
 // ---- What comes after this album
 

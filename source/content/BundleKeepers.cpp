@@ -26,6 +26,7 @@ void DaubersBundleKeeper::Hold(const std::string& url)
 FlagsBundleKeeper::FlagsBundleKeeper(const FlagsConfig& config, Ref<Atlas> referenceAtlas)
     : downloadManager(DownloadManager::Instance()), config(config), referenceAtlas(referenceAtlas), referenceKey("FlagsBundleKeeper_" + NewGuid())
 {
+    keeper = this;
     downloadManager->AssetBundleLoaded.Add(this, &FlagsBundleKeeper::OnAssetBundleLoaded);
     downloadManager->AssetBundlePreloaded.Add(this, &FlagsBundleKeeper::OnAssetBundlePreloaded);
     Refresh();
@@ -49,6 +50,8 @@ void FlagsBundleKeeper::OnAssetBundlePreloaded(const std::string& url)
 {
     if(url == config.AssetBundle.Url) Refresh();
 }
+
+bool FlagsBundleKeeper::IsReady() const { return isReady || config.AssetBundle.Url.empty(); }
 
 void FlagsBundleKeeper::OnAssetBundleLoaded(const std::string& url, const std::string& error)
 {

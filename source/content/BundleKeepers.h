@@ -33,7 +33,8 @@ public:
     FlagsBundleKeeper(const FlagsConfig& config, Ref<Atlas> referenceAtlas);
     ~FlagsBundleKeeper() override;
     void Refresh(); // the configuration is another one. Flags that are shown already stay.
-    bool IsReady() const { return isReady; }
+    bool IsReady() const; // also when there is no pack: those that ship are enough
+    static bool AreFlagsHere() { return !keeper || keeper->IsReady(); }
 
 private:
     void OnAssetBundleLoaded(const std::string& url, const std::string& error);
@@ -44,6 +45,7 @@ private:
     Ref<Atlas> referenceAtlas;
     std::string referenceKey, referencedBundleUrl;
     bool isReady = false;
+    static inline Ref<FlagsBundleKeeper> keeper; // the game's
 };
 
 }

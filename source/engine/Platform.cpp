@@ -1,6 +1,7 @@
 #include "engine/Platform.h"
 #include "engine/Codecs.h"
 #include "engine/Files.h"
+#include <SDL2/SDL_clipboard.h>
 #include <spawn.h>
 #include <sys/sysinfo.h>
 #include <sys/utsname.h>
@@ -43,6 +44,8 @@ bool Platform::OpenUrl(const std::string& url)
 
 const std::string& Platform::LastOpenedUrl() { return lastUrl; }
 void Platform::SetOpensNothing(bool value) { opensNothing = value; }
+
+void Platform::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 std::string Platform::OperatingSystem()
 {

@@ -11,6 +11,8 @@ public:
     static const std::string& LastOpenedUrl(); // of play scripts, where nothing is really opened
     static void SetOpensNothing(bool value);
 
+    static void CopyText(const std::string& text); // for other programs to paste
+
     static std::string OperatingSystem();
     static std::string DeviceModel();
     static std::string DeviceId(); // the same at each start, and of use to nobody but this game; empty when there is none

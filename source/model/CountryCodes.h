@@ -14,6 +14,7 @@ struct Country {
 // The countries that a player can call his own.
 class CountryCodes {
 public:
+    static constexpr auto Unknown = "00"; // he hasn't said
     static const std::vector<Country>& Countries();
     static bool IsSupported(const std::string& code);
     static std::string NameOf(const std::string& code); // none of one that isn't supported

@@ -20,6 +20,15 @@ template<class T> bool Contains(const std::vector<T>& all, const T& one) { retur
 
 }
 
+Colour ColourOf(const Dauber& dauber)
+{
+    static constexpr std::array<Colour, DauberColours> Colours{{{255, 255, 255, 255}, {255, 176, 196, 255}, {160, 255, 196, 255}, {164, 212, 255, 255}, {212, 180, 255, 255}, {255, 255, 150, 255}}};
+    return Colours[std::size_t(std::clamp(dauber.Color, 1, DauberColours) - 1)];
+}
+
+Looks::Looks(const BingoConfig& config, Ref<Player> player)
+    : config(&config), player(player), toldDauber(player->PersonalData().Dauber), toldFrame(player->PersonalData().Frame) {}
+
 Look::State Looks::StateOf(const Look& look, bool isChosen, bool isBought) const
 {
     auto& experience = player->Experience();
@@ -40,6 +49,7 @@ std::vector<Look> Looks::All(LookKind kind) const
     auto& bought = player->Purchases();
     switch(kind) {
     case LookKind::Avatar:
+        if(auto& own = player->FacebookData().PictureUrl; player->ConnectedToFacebook() && !own.empty()) add({.picture = own}, own == personal.CurrentAvatar, true);
         for(int i = 1; i <= config->ImagesConfiguration.defaultImagesCount; ++i) {
             auto picture = engine::Format(config->ImagesConfiguration.defaultImageUrlTemplate, {i});
             add({.picture = picture}, picture == personal.CurrentAvatar, true);
@@ -66,21 +76,45 @@ std::string Looks::Frame() const
     return frames.empty() || std::ranges::find(frames, own, &FrameConfig::FileName) != frames.end() ? own : frames.front().FileName;
 }
 
+int Looks::DauberColour() const { return std::max(player->PersonalData().Dauber.Color, 1); }
+
 void Looks::Choose(const Look& look)
 {
     auto& personal = player->PersonalData();
     switch(look.kind) {
     case LookKind::Avatar:
-        personal.GuestAvatar = look.picture;
+        if(look.picture == personal.CurrentAvatar) return;
+        if(look.picture != player->FacebookData().PictureUrl) personal.GuestAvatar = look.picture; // stays his when he leaves the network
         personal.Set(&PersonalDataFields::CurrentAvatar, look.picture);
         return Analytic::SendEvent("inventory_change_avatar");
-    case LookKind::Frame:
-        personal.Set(&PersonalDataFields::Frame, look.picture);
-        return Analytic::SendEvent("frame_change", {{"file", look.picture}});
-    case LookKind::Dauber:
-        personal.Set(&PersonalDataFields::Dauber, {look.dauber, 0});
-        return Analytic::SendEvent("dauber_change", {{"color", 0}, {"number", look.dauber}});
+    case LookKind::Frame: return personal.Set(&PersonalDataFields::Frame, look.picture);
+    case LookKind::Dauber: return personal.Set(&PersonalDataFields::Dauber, {look.dauber, DauberColour()});
     }
+}
+
+void Looks::SetDauberColour(int colour)
+{
+    auto& personal = player->PersonalData();
+    personal.Set(&PersonalDataFields::Dauber, {personal.Dauber.Number, colour});
+}
+
+void Looks::TellChanges()
+{
+    auto withPrice = [](Dictionary about, auto& all, auto isIt) {
+        auto found = std::ranges::find_if(all, isIt);
+        if(found == all.end()) return about;
+        auto price = PriceOf(found->Mode, found->Cost);
+        if(price.entityType == EntityType::money) about["coins"] = found->Cost;
+        if(price.entityType == EntityType::bingo) about["bingo_chips"] = found->Cost;
+        if constexpr(requires { found->ProductId; }) if(!found->ProductId.empty()) about["product"] = found->ProductId;
+        return about;
+    };
+    auto& personal = player->PersonalData();
+    if(auto former = std::exchange(toldFrame, personal.Frame); former != toldFrame)
+        Analytic::SendEvent("frame_change", withPrice({{"file", toldFrame}}, config->FramesConfig.Frames, [&](auto& frame) { return frame.FileName == toldFrame; }));
+    if(auto former = std::exchange(toldDauber, personal.Dauber); former != toldDauber)
+        Analytic::SendEvent("dauber_change", withPrice({{"color", toldDauber.Color}, {"number", toldDauber.Number}}, config->DaubersConfig.Daubers,
+            [&](auto& dauber) { return dauber.Number == toldDauber.Number; }));
 }
 
 bool Looks::Buy(const Look& look)

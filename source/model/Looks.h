@@ -1,6 +1,8 @@
 #pragma once
 #include "core/Price.h"
+#include "engine/Math.h"
 #include "engine/Object.h"
+#include "model/Dauber.h"
 
 namespace bingo {
 
@@ -15,27 +17,37 @@ enum class LookKind { Avatar, Frame, Dauber };
 struct Look {
     enum class State { Locked, Chosen, Owned, ForSale };
     LookKind kind = LookKind::Avatar;
-    std::string picture;
-    int dauber = 0; // its style
-    int level = 0;  // from which it is there
-    Price price{};  // none: it is free
+    std::string picture; // none: he wants no frame
+    int dauber = 0;      // its style
+    int level = 0;       // from which it is there
+    Price price{};       // none: it is free
     State state = State::Owned;
+    bool operator==(const Look& other) const { return kind == other.kind && picture == other.picture && dauber == other.dauber; }
 };
+
+// The light that a dauber gives. The first one is as it was painted.
+inline constexpr int DauberColours = 6;
+Colour ColourOf(const Dauber& dauber);
 
 class Looks : public Object {
 public:
-    Looks(const BingoConfig& config, Ref<Player> player) : config(&config), player(player) {}
+    Looks(const BingoConfig& config, Ref<Player> player);
 
     std::vector<Look> All(LookKind kind) const; // as they are shown
     std::string Frame() const; // the player's; the first one when his isn't offered any more
+    int DauberColour() const;  // from 1 on
     void Choose(const Look& look);
+    void SetDauberColour(int colour);
     bool Buy(const Look& look); // and chooses it; false without enough
+    void TellChanges();         // to the analytics, once he has done with choosing
 
 private:
     Look::State StateOf(const Look& look, bool isChosen, bool isBought) const;
 
     Ref<const BingoConfig> config;
     Ref<Player> player;
+    Dauber toldDauber;
+    std::string toldFrame;
 };
 
 }

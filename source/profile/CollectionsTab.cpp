@@ -1,75 +1,153 @@
 #include "profile/CollectionsTab.h"
+#include "collections/BingoAlbumManager.h"
 #include "core/BingoConfig.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
-#include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
 #include "monetization/VIPManager.h"
 #include "round_ui/InfoPopups.h"
 #include "round_ui/PatternView.h"
 #include "round_ui/PuzzleView.h"
-#include "ui/Pool.h"
 
 namespace bingo {
 
 REGISTER(CollectionItemView);
+REGISTER(CollectionItem);
+REGISTER(CollectionsSubTab);
+REGISTER(AlbumCollectionItem);
+REGISTER(AlbumsSubTab);
 REGISTER(CollectionsTab);
+
+namespace {
+
+void ShowFolded(Sprite& arrow, bool isExpanded) { arrow.SetPicture(isExpanded ? "arrow_down" : "arrow_right"); }
+
+template<class Games> std::vector<CollectionModel> ModelsOf(const Games& games, CollectionKind kind, int level)
+{
+    auto player = Player::Instance();
+    std::vector<CollectionModel> rooms;
+    for(auto& game : games) {
+        bool isPattern = kind == CollectionKind::Patterns;
+        if(isPattern && game->SpecialPattern.IsEmpty()) continue;
+        rooms.push_back({kind, game, isPattern ? player->GetSpecialPatterns(game->Name) : player->GetPuzzlesCount(game->Name),
+            isPattern ? GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount : PuzzlesUtility::FullCollectionPuzzlesCount, level < game->Level()});
+    }
+    return rooms;
+}
+
+}
 
 // ---- A room
 
-void CollectionItemView::Initialize(CollectionKind newKind, Ref<Game> newGame, bool isLocked)
+void CollectionItemView::Show(const CollectionModel& shown)
 {
-    kind = newKind;
-    game = newGame;
-    auto player = Player::Instance();
-    bool isPattern = kind == CollectionKind::Patterns;
-    count = isPattern ? player->GetSpecialPatterns(game->Name) : player->GetPuzzlesCount(game->Name);
-    maxCount = isPattern ? GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount : PuzzlesUtility::FullCollectionPuzzlesCount;
-
-    title->SetText(isPattern ? game->SpecialPattern.Name : game->Title);
+    model = shown;
+    auto& game = *model.Game;
+    bool isPattern = model.Kind == CollectionKind::Patterns;
+    title->SetText(isPattern ? game.SpecialPattern.Name : game.Title);
     puzzleView->SetActive(!isPattern);
     patternView->SetActive(isPattern);
-    if(isPattern) patternView->Initialize(game->SpecialPattern);
+    if(isPattern) patternView->Initialize(game.SpecialPattern);
     else {
-        puzzleView->Show(*game, isLocked ? PuzzlesUtility::AllCollected : player->GetPuzzlesValue(game->Name)); // what awaits him there
-        puzzleView->Owner().Find("picture")->Get<Sprite>()->SetAlpha(isLocked ? 0.5f : 1);
+        puzzleView->Show(game, model.IsLocked ? PuzzlesUtility::AllCollected : Player::Instance()->GetPuzzlesValue(game.Name)); // what awaits him there
+        puzzleView->Owner().Find("picture")->Get<Sprite>()->SetAlpha(model.IsLocked ? 0.5f : 1);
     }
-
-    bool isCompleted = !isLocked && count >= maxCount;
-    lockedState->SetActive(isLocked);
-    completedState->SetActive(isCompleted);
-    unlockedState->SetActive(!isLocked);
-    progressLabel->SetText(fmt::format("{}/{}", std::min(count, maxCount), maxCount));
-    progressBar->SetValue(float(count) / float(std::max(maxCount, 1)));
+    lockedState->SetActive(model.IsLocked);
+    completedState->SetActive(model.IsCompleted());
+    unlockedState->SetActive(!model.IsLocked);
+    progressLabel->SetText(fmt::format("{}/{}", std::min(model.Count, model.MaxCount), model.MaxCount));
+    progressBar->SetValue(float(model.Count) / float(std::max(model.MaxCount, 1)));
 }
 
 void CollectionItemView::OnItemClick()
 {
-    if(kind == CollectionKind::Patterns) ShowPatternInfo(game, count, maxCount);
-    else ShowPuzzleInfo(game);
+    if(model.Kind == CollectionKind::Patterns) ShowPatternInfo(model.Game, model.Count, model.MaxCount);
+    else ShowPuzzleInfo(model.Game);
+}
+
+// ---- Rooms of a kind
+
+void CollectionsSubTab::Initialize(const std::string& newTitle, const std::vector<CollectionModel>& rooms)
+{
+    SetActive(!rooms.empty());
+    title->SetText(newTitle);
+    progressLabel->SetText(fmt::format("{}/{}", std::ranges::count_if(rooms, [](auto& room) { return room.Count >= room.MaxCount; }), rooms.size()));
+    Clear();
+    AddItems(rooms);
+}
+
+void CollectionsSubTab::OnFoldClick()
+{
+    bool isExpanded = !grid->Owner().IsActiveSelf();
+    grid->SetActive(isExpanded);
+    ShowFolded(*arrow, isExpanded);
+    Changed();
+}
+
+// ---- Albums
+
+void AlbumCollectionItem::Initialize(const StickerAlbumConfig& shown, int collected, int total)
+{
+    album = &shown;
+    progressLabel->SetText(fmt::format("{}/{}", collected, total));
+    progressBar->SetValue(total ? float(collected) / float(total) : 0);
+    completedState->SetActive(total && collected >= total);
+}
+
+void AlbumCollectionItem::OnAlbumClick() { BingoAlbumManager::Instance()->ShowBingoAlbum(*album).Forget(); }
+
+void AlbumsSubTab::Initialize()
+{
+    constexpr float Apart = 466;
+    for(auto& old : items->Children()) old->Destroy();
+    auto& albums = GameContext::BingoConfig->StickersConfig.Albums;
+    SetActive(!albums.empty());
+    int complete = 0;
+    bool isAvailable = true; // the first one, and each after a complete one
+    float x = 0;
+    for(auto& album : albums) {
+        int collected = Player::Instance()->StickerInventory().GetAlbumStickersCount(album.Name), total = album.GetTotalStickerCount();
+        if(isAvailable) {
+            auto view = AddChild(item, items);
+            view->Owner().SetPosition({x, 0});
+            view->Initialize(album, collected, total);
+            x += Apart;
+        }
+        isAvailable = total > 0 && collected >= total;
+        complete += isAvailable;
+    }
+    progressLabel->SetText(fmt::format("{}/{}", complete, albums.size()));
+}
+
+void AlbumsSubTab::SetValue(bool isExpanded)
+{
+    items->SetActive(isExpanded);
+    ShowFolded(*arrow, isExpanded);
+    Changed();
 }
 
 // ---- All of them
 
+void CollectionsTab::OnCreated()
+{
+    albumsSubTab->Changed.Add(this, &CollectionsTab::Reposition);
+    for(auto& rooms : {classicSubTab, vipSubTab, exoticBingoSubTab}) rooms->Changed.Add(this, &CollectionsTab::Reposition);
+}
+
 void CollectionsTab::Show(CollectionKind kind)
 {
-    constexpr int PerRow = 4;
-    constexpr float Apart = 476, RowsApart = 470;
-    for(auto& old : items->Children()) old->Destroy();
-    int place = 0;
-    auto add = [&](const GameFlow::Games_& games, int level) {
-        for(auto& game : games) {
-            if(kind == CollectionKind::Patterns && game->SpecialPattern.IsEmpty()) continue;
-            auto view = AddChild(item, items);
-            view->Owner().SetPosition({float(place % PerRow) * Apart, -float(place / PerRow) * RowsApart});
-            view->Initialize(kind, game.Get(), level < game->Level());
-            ++place;
-        }
-    };
     auto& experience = Player::Instance()->Experience();
-    add(GameContext::GameFlow->Games(), experience.Level);
-    if(VIPManager::Instance()->IsGameSupportVIP()) add(GameContext::GameFlow->GamesVIP(), experience.LevelVIP);
+    auto& rooms = *GameContext::GameFlow;
+    bool isPattern = kind == CollectionKind::Patterns;
+    auto club = Configuration::Instance().vipClubName + (isPattern ? " Patterns" : " Collections");
+    if(isPattern) albumsSubTab->SetActive(false);
+    else albumsSubTab->Initialize();
+    classicSubTab->Initialize(isPattern ? "Patterns" : "Collections", ModelsOf(rooms.Games(), kind, experience.Level));
+    vipSubTab->Initialize(club, VIPManager::Instance()->IsGameSupportVIP() ? ModelsOf(rooms.GamesVIP(), kind, experience.LevelVIP) : std::vector<CollectionModel>());
+    exoticBingoSubTab->Initialize("Wonder Rooms", isPattern ? std::vector<CollectionModel>() : ModelsOf(rooms.ExoticGames(), kind, experience.Level));
+    Reposition();
     UIScrollViewUtilities::ResetScrollView(*window);
 }
 

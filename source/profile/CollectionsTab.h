@@ -1,36 +1,96 @@
 #pragma once
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
-#include "engine/ScrollView.h"
-#include "engine/Sprite.h"
+#include "model/GameFlow.h"
+#include "ui/PoolableScrollView.h"
 
 namespace bingo {
 
-using namespace engine;
-
-class Game;
 class PatternView;
 class PuzzleView;
+struct StickerAlbumConfig;
 
 enum class CollectionKind { Puzzles, Patterns };
 
-// A room, and how far the player is with its picture or its special pattern. A tap tells more.
-class CollectionItemView : public Component {
+// A room, and how far the player is with its picture or its special pattern.
+struct CollectionModel {
+    CollectionKind Kind = CollectionKind::Puzzles;
+    Held<bingo::Game> Game;
+    int Count = 0, MaxCount = 0;
+    bool IsLocked = false;
+    bool IsCompleted() const { return !IsLocked && Count >= MaxCount; }
+    bool operator==(const CollectionModel& other) const { return Game == other.Game; }
+};
+
+// A tap tells more.
+class CollectionItemView : public PoolableObject {
 public:
-    void Initialize(CollectionKind kind, Ref<Game> game, bool isLocked);
+    void Show(const CollectionModel& shown);
     void OnItemClick();
 
 private:
-    CollectionKind kind = CollectionKind::Puzzles;
-    Held<Game> game;
-    int count = 0, maxCount = 0;
+    CollectionModel model;
     Ref<PuzzleView> puzzleView;
     Ref<PatternView> patternView;
     Ref<Label> title, progressLabel;
     Ref<ProgressBar> progressBar;
     Ref<SceneObject> lockedState, unlockedState, completedState;
-    BOOST_DESCRIBE_CLASS(CollectionItemView, (Component), (OnItemClick), (),
+    BOOST_DESCRIBE_CLASS(CollectionItemView, (PoolableObject), (OnItemClick), (),
         (puzzleView, patternView, title, progressLabel, progressBar, lockedState, unlockedState, completedState))
+};
+
+class CollectionItem : public ScrollItem<CollectionItemView, CollectionModel> {
+protected:
+    void InitializeView(CollectionItemView& view) override { view.Show(Model()); }
+    BOOST_DESCRIBE_CLASS(CollectionItem, (ScrollItem), (), (), ())
+};
+
+// The rooms of one kind, below a heading that says how many are complete, and folds them away.
+class CollectionsSubTab : public PoolableScrollView<CollectionItem, CollectionItemView, CollectionModel> {
+public:
+    Event<> Changed;
+    void Initialize(const std::string& newTitle, const std::vector<CollectionModel>& rooms);
+    void OnFoldClick();
+    void EnableScroll(bool) override {}
+
+protected:
+    void InitializeItem(CollectionItem& item, const CollectionModel& room) override { item.Initialize(viewTemplate, viewsPool, room); }
+    void LateUpdate() override { if(grid->Owner().IsActiveSelf()) PoolableScrollView::LateUpdate(); }
+
+private:
+    Ref<Label> title, progressLabel;
+    Ref<Sprite> arrow;
+    BOOST_DESCRIBE_CLASS(CollectionsSubTab, (PoolableScrollView), (OnFoldClick), (), (title, progressLabel, arrow))
+};
+
+// A sticker album that the player fills, or has filled.
+class AlbumCollectionItem : public Component {
+public:
+    void Initialize(const StickerAlbumConfig& shown, int collected, int total);
+    void OnAlbumClick();
+
+private:
+    const StickerAlbumConfig* album = nullptr; // of the configuration
+    Ref<Label> progressLabel;
+    Ref<ProgressBar> progressBar;
+    Ref<SceneObject> completedState;
+    BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (), (progressLabel, progressBar, completedState))
+};
+
+// All albums up to the one that he fills now.
+class AlbumsSubTab : public Component {
+public:
+    Event<> Changed;
+    void Initialize();
+    void OnFoldClick() { SetValue(!items->IsActiveSelf()); }
+    void SetValue(bool isExpanded);
+
+private:
+    Ref<SceneObject> items;
+    Ref<Label> progressLabel;
+    Ref<Sprite> arrow;
+    Template<AlbumCollectionItem> item;
+    BOOST_DESCRIBE_CLASS(AlbumsSubTab, (Component), (OnFoldClick), (), (items, progressLabel, arrow, item))
 };
 
 // What the player gathers in the rooms, of one kind at a time.
@@ -38,11 +98,17 @@ class CollectionsTab : public Component {
 public:
     void Show(CollectionKind kind);
 
+protected:
+    void OnCreated() override;
+
 private:
+    void Reposition() { table->Reposition(); }
+
     Ref<ScrollView> window;
-    Ref<SceneObject> items;
-    Template<CollectionItemView> item;
-    BOOST_DESCRIBE_CLASS(CollectionsTab, (Component), (), (), (window, items, item))
+    Ref<Table> table;
+    Ref<AlbumsSubTab> albumsSubTab;
+    Ref<CollectionsSubTab> classicSubTab, vipSubTab, exoticBingoSubTab;
+    BOOST_DESCRIBE_CLASS(CollectionsTab, (Component), (), (), (window, table, albumsSubTab, classicSubTab, vipSubTab, exoticBingoSubTab))
 };
 
 }

@@ -1,14 +1,19 @@
 #include "profile/ProfilePopup.h"
 #include "analytics/Analytic.h"
+#include "backend/FacebookManager.h"
+#include "backend/PlayFabManager.h"
+#include "content/BundleKeepers.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Format.h"
+#include "model/CountryCodes.h"
 #include "model/Player.h"
 #include "monetization/ShopPopup.h"
 #include "profile/CollectionsTab.h"
+#include "profile/ProfileCard.h"
 #include "profile/SelectCountryPopup.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
@@ -17,26 +22,30 @@
 namespace bingo {
 
 REGISTER(LookView);
+REGISTER(LookItem);
+REGISTER(LooksList);
 REGISTER(ProfilePopupController);
 REGISTER(ProfileDoor);
 
 namespace {
-constexpr float RowsApart = 440, AvatarRowsApart = 400, RowWidth = 1860, MostApart = 460;
 constexpr float FaceInFrame = 170, FrameWidth = 255, AvatarWidth = 220, DauberWidth = 180;
+constexpr int LooksTab = 1, CollectionsTabs = 4; // before them, and between them, his card and what he wears
 }
 
 // ---- A choice
 
-void LookView::Initialize(const Look& newLook, const std::string& avatar)
+void LookView::Show(const Look& shown, const std::string& avatar, Colour dauberColour)
 {
-    look = newLook;
+    look = shown;
     bool isFrame = look.kind == LookKind::Frame, isDauber = look.kind == LookKind::Dauber;
     bool isLocked = look.state == Look::State::Locked, isForSale = look.state == Look::State::ForSale;
-    thing->SetPicture(look.picture);
+    thing->Show(look.picture, false);
     thing->SetSize({isFrame ? FrameWidth : isDauber ? DauberWidth : AvatarWidth, 0});
+    thing->SetColour(isDauber ? dauberColour : Colour());
     thing->SetAlpha(isLocked ? 0.6f : 1);
     face->SetActive(isFrame);
-    if(isFrame) face->SetPicture(avatar), face->SetSize({FaceInFrame, 0}), face->SetAlpha(isLocked ? 0.6f : 1);
+    if(isFrame) face->Show(avatar, true), face->SetSize({FaceInFrame, 0}), face->SetAlpha(isLocked ? 0.6f : 1);
+    noneLabel->SetActive(isFrame && look.picture.empty());
     number->SetActive(isDauber && !isLocked);
 
     Get<Button>()->SetEnabled(look.state == Look::State::Owned);
@@ -49,25 +58,52 @@ void LookView::Initialize(const Look& newLook, const std::string& avatar)
     currency->SetPicture(look.price.entityType == EntityType::money ? "coin" : "chip");
 }
 
-// ---- The card
+void LookView::OnChooseClick() { GetAbove<ProfilePopupController>()->OnChosen(Look(look)); } // the view may go meanwhile
+void LookView::OnBuyClick() { GetAbove<ProfilePopupController>()->OnBuyClicked(Look(look)); }
+
+void LookItem::InitializeView(LookView& view)
+{
+    view.Show(Model(), Player::Instance()->PersonalData().CurrentAvatar, GetAbove<ProfilePopupController>()->DauberColour());
+}
+
+void LooksList::Show(const std::vector<Look>& looks, bool keepsPlace)
+{
+    Clear();
+    AddItems(looks);
+    EnableScroll(IsContentSizeBiggerViewSize());
+    if(!keepsPlace) ResetScrollView();
+}
+
+// ---- The popup
 
 void ProfileDoor::OnProfileClick() { ShowProfilePopup(); }
 
-Ref<ProfilePopupController> ShowProfilePopup() { return PopupsManager::Instance()->Open<ProfilePopupController>("Profile", PopupMode::Default); }
+Ref<ProfilePopupController> ShowProfilePopup(ProfilePage page)
+{
+    return PopupsManager::Instance()->Open<ProfilePopupController>("Profile", PopupMode::Default, [&](auto& popup) {
+        popup.SelectPage(page);
+        Analytic::SendEvent("inventory_show");
+    });
+}
 
 void ProfilePopupController::OnCreated()
 {
-    looks = New<Looks>(*GameContext::BingoConfig, Player::Instance());
-    playerName->SetText(Player::Instance()->PersonalData().CurrentName);
+    auto player = Player::Instance();
+    looks = New<Looks>(*GameContext::BingoConfig, player);
+    playerName->SetText(player->PersonalData().CurrentName);
     playerName->submitted.Add(this, &ProfilePopupController::SaveName);
+    publicToggle->SetValue(player->PersonalData().IsPublic, false);
+    facebookConnectButton->SetActive(FacebookManager::IsAvailable() && !player->ConnectedToFacebook());
+    for(std::size_t i = 0; i < colourButtons.size(); ++i) colourButtons[i]->SetColour(ColourOf({0, int(i) + 1}));
     tabs->Shown.Add(this, &ProfilePopupController::ShowTab);
-    tabs->Show(0);
-    Analytic::SendEvent("inventory_show");
 }
+
+void ProfilePopupController::SelectPage(ProfilePage page) { tabs->Show(page == ProfilePage::Collections ? CollectionsTabs : 0); }
 
 void ProfilePopupController::Hide(bool animate)
 {
     SaveName();
+    looks->TellChanges();
     AnimatedPopupController::Hide(animate);
 }
 
@@ -76,83 +112,87 @@ void ProfilePopupController::SaveName()
 {
     auto& personal = Player::Instance()->PersonalData();
     std::string name(Trimmed(playerName->Text()));
-    if(!name.empty() && name != personal.CurrentName) personal.SetName(name, name != Player::Instance()->FacebookData().Name);
+    if(!name.empty() && name != personal.CurrentName) {
+        personal.SetName(name, name != Player::Instance()->FacebookData().Name);
+        PlayFabManager::Instance()->SetDisplayName(name);
+    }
     if(name != playerName->Text() || name.empty()) playerName->SetText(personal.CurrentName);
+}
+
+void ProfilePopupController::OnConnectClick()
+{
+    HideInternal(true);
+    PlayFabManager::Instance()->FacebookLogin();
 }
 
 // After his card come the looks, and what he gathers.
 void ProfilePopupController::ShowTab(int tab)
 {
-    constexpr int Looks = 1, Collections = 4;
-    card->SetActive(tab < Looks);
-    choices->SetActive(tab >= Looks && tab < Collections);
-    collections->SetActive(tab >= Collections);
-    if(tab < Looks) ShowCard();
-    else if(tab < Collections) ShowLooks(LookKind(tab - Looks));
-    else collections->Show(CollectionKind(tab - Collections));
+    looks->TellChanges();
+    cardPage->SetActive(tab < LooksTab);
+    choices->SetActive(tab >= LooksTab && tab < CollectionsTabs);
+    colours->SetActive(tab == LooksTab + int(LookKind::Dauber));
+    collections->SetActive(tab >= CollectionsTabs);
+    if(tab < LooksTab) ShowCard();
+    else if(tab < CollectionsTabs) ShowLooks(LookKind(tab - LooksTab));
+    else collections->Show(CollectionKind(tab - CollectionsTabs));
 }
+
+// ---- The card
 
 Task<> ProfilePopupController::ChooseFlag()
 {
+    if(!FlagsBundleKeeper::AreFlagsHere()) {
+        TryShowCheckInternetConnectionPopup(true);
+        co_return;
+    }
     co_await SelectCountryPopupController::AskPlayer(DestroyToken());
     ShowCard();
 }
 
 void ProfilePopupController::ShowCard()
 {
-    auto player = Player::Instance();
-    auto& statistic = player->Statistic();
-    auto& code = player->PersonalData().CountryCode;
-    FlagSpriteHelper::Apply(flag, code);
-    country->SetText(CountryCodes::IsSupported(code) ? CountryCodes::NameOf(code) : "Your flag");
-    level->SetText(std::to_string(player->Level()));
-    progress->SetValue(player->LevelProgress());
-    experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
-    rounds->SetText(FormatUtility::FormatWithThousandsSeparator(statistic.RoundsPlayed));
-    cards->SetText(FormatUtility::FormatWithThousandsSeparator(statistic.CardsPlayed));
-    bingos->SetText(FormatUtility::FormatWithThousandsSeparator(statistic.Bingo));
-    days->SetText(std::to_string(statistic.GetCurrentDay()));
+    auto& personal = Player::Instance()->PersonalData();
+    if(!CountryCodes::IsSupported(personal.CountryCode)) personal.Set(&PersonalDataFields::CountryCode, CountryCodes::Unknown);
+    FlagSpriteHelper::Apply(flag, personal.CountryCode);
+    country->SetText(personal.CountryCode == CountryCodes::Unknown ? "Your flag" : CountryCodes::NameOf(personal.CountryCode));
+    card->Show(Player::Instance()->Data(), PlayFabManager::Instance()->PlayFabId());
 }
+
+void ProfilePopupController::OnPublicChanged() { Player::Instance()->PersonalData().Set(&PersonalDataFields::IsPublic, publicToggle->Value()); }
 
 // ---- Choices
 
-void ProfilePopupController::ShowLooks(LookKind kind)
+Colour ProfilePopupController::DauberColour() const { return ColourOf({0, looks->DauberColour()}); }
+
+void ProfilePopupController::ShowLooks(LookKind kind, bool keepsPlace)
 {
-    for(auto& old : choices->Children()) old->Destroy();
-    auto all = looks->All(kind);
-    int inRow = int(all.size() + 1) / 2;
-    float rowsApart = kind == LookKind::Avatar ? AvatarRowsApart : RowsApart; // nothing is written below an avatar
-    choices->SetPosition({0, kind == LookKind::Avatar ? 200.f : 260.f});
-    float apart = std::min(MostApart, RowWidth / float(std::max(inRow, 1)));
-    for(int i = 0; i < int(all.size()); ++i) {
-        int row = i / inRow, inThisRow = std::min(inRow, int(all.size()) - row * inRow);
-        auto view = AddChild(choice, choices);
-        view->Owner().SetPosition({(float(i % inRow) - float(inThisRow - 1) / 2) * apart, float(row) * -rowsApart});
-        view->Initialize(all[std::size_t(i)], Player::Instance()->PersonalData().CurrentAvatar);
-        view->Chosen.Add(this, &ProfilePopupController::OnChosen);
-        view->BuyClicked.Add(this, &ProfilePopupController::OnBuyClicked);
-    }
+    choices->Show(looks->All(kind), keepsPlace);
+    for(std::size_t i = 0; i < colourButtons.size(); ++i) colourButtons[i]->Owner().Find("tick")->SetActive(int(i) + 1 == looks->DauberColour());
+}
+
+void ProfilePopupController::OnColourClick()
+{
+    AudioManager::PlaySound("TabClick");
+    looks->SetDauberColour(int(std::ranges::find(colourButtons, Button::Executing()->Get<Sprite>()) - colourButtons.begin()) + 1);
+    ShowLooks(LookKind::Dauber, true);
 }
 
 void ProfilePopupController::OnChosen(const Look& look)
 {
     looks->Choose(look);
-    ShowLooks(look.kind);
+    ShowLooks(look.kind, true);
 }
 
-Task<> ProfilePopupController::Buy(Look look)
+void ProfilePopupController::OnBuyClicked(const Look& look)
 {
     if(looks->Buy(look)) {
         AudioManager::PlaySound("Purchase");
-        ShowLooks(look.kind);
-        co_return;
+        return ShowLooks(look.kind, true);
     }
     bool forCoins = look.price.entityType == EntityType::money;
-    auto question = ShowConfirmationPopupBig(fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"),
-        forCoins ? "Get coins" : "Get chips", forCoins ? "More coins?" : "More chips?", "Not now");
-    if(!co_await IsConfirmed(question, DestroyToken())) co_return;
-    HideInternal(true); // the shop may be open below
     ShowShopBestSellersPopup(forCoins ? ShopTab::Coins : ShopTab::Bingos);
+    ShowErrorMessagePopup(fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"), "Ok", "Warning");
 }
 
 }

@@ -1,39 +1,67 @@
 #pragma once
+#include "content/AvatarView.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
-#include "engine/ProgressBar.h"
-#include "engine/Sprite.h"
 #include "engine/TextInput.h"
+#include "engine/Toggle.h"
 #include "model/Looks.h"
+#include "ui/PoolableScrollView.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
+class CollectionsTab;
+class ProfileCard;
+class Tabs;
+
 // An avatar, frame or dauber to choose: tapped it is the player's, once it is paid.
-class LookView : public Component {
+class LookView : public PoolableObject {
 public:
-    Event<const Look&> Chosen, BuyClicked;
-    void Initialize(const Look& look, const std::string& avatar); // a frame is shown around the avatar
-    void OnChooseClick() { Chosen(Look(look)); } // the view may go meanwhile
-    void OnBuyClick() { BuyClicked(Look(look)); }
+    void Show(const Look& shown, const std::string& avatar, Colour dauberColour); // a frame is shown around the avatar
+    void OnChooseClick();
+    void OnBuyClick();
 
 private:
     Look look;
-    Ref<Sprite> thing, face, currency;
-    Ref<Label> number, price, level;
+    Ref<AvatarPicture> thing, face;
+    Ref<Sprite> currency;
+    Ref<Label> number, price, level, noneLabel;
     Ref<SceneObject> tick, lock, buy;
 
-    BOOST_DESCRIBE_CLASS(LookView, (Component), (OnChooseClick, OnBuyClick), (), (thing, face, currency, number, price, level, tick, lock, buy))
+    BOOST_DESCRIBE_CLASS(LookView, (PoolableObject), (OnChooseClick, OnBuyClick), (), (thing, face, currency, number, price, level, noneLabel, tick, lock, buy))
 };
 
-class CollectionsTab;
-class Tabs;
+class LookItem : public ScrollItem<LookView, Look> {
+protected:
+    void InitializeView(LookView& view) override;
+    BOOST_DESCRIBE_CLASS(LookItem, (ScrollItem), (), (), ())
+};
 
-// The player's card, and what he can make of himself.
+// All that there is of a kind.
+class LooksList : public PoolableScrollView<LookItem, LookView, Look> {
+public:
+    void Show(const std::vector<Look>& looks, bool keepsPlace);
+    void EnableScroll(bool enable) override { scrollView->SetEnabled(enable); }
+
+protected:
+    void InitializeItem(LookItem& item, const Look& look) override { item.Initialize(viewTemplate, viewsPool, look); }
+    BOOST_DESCRIBE_CLASS(LooksList, (PoolableScrollView), (), (), ())
+};
+
+enum class ProfilePage { Default, Collections }; // with all sticker albums
+
+// The player's card, what he can make of himself, and what he has gathered.
 class ProfilePopupController : public AnimatedPopupController {
 public:
+    void SelectPage(ProfilePage page);
     void Hide(bool animate) override;
     void OnFlagClick() { ChooseFlag().Forget(); }
+    void OnPublicChanged();
+    void OnColourClick();
+    void OnConnectClick(); // to the social network
+    void OnChosen(const Look& look);
+    void OnBuyClicked(const Look& look);
+    Colour DauberColour() const;
 
 protected:
     void OnCreated() override;
@@ -42,26 +70,25 @@ private:
     void ShowTab(int tab);
     Task<> ChooseFlag();
     void ShowCard();
-    void ShowLooks(LookKind kind);
+    void ShowLooks(LookKind kind, bool keepsPlace = false);
     void SaveName();
-    void OnChosen(const Look& look);
-    void OnBuyClicked(const Look& look) { Buy(look).Forget(); }
-    Task<> Buy(Look look);
 
     Held<Looks> looks;
     Ref<Tabs> tabs;
     Ref<CollectionsTab> collections;
-    Ref<SceneObject> card, choices;
-    Template<LookView> choice;
+    Ref<SceneObject> cardPage, colours, facebookConnectButton;
+    Ref<ProfileCard> card;
+    Ref<LooksList> choices;
+    std::vector<Ref<Sprite>> colourButtons; // the first colour comes first
     Ref<Sprite> flag;
     Ref<TextInput> playerName;
-    Ref<Label> country, level, experience, rounds, cards, bingos, days;
-    Ref<ProgressBar> progress;
+    Ref<Label> country;
+    Ref<Toggle> publicToggle;
 
-    BOOST_DESCRIBE_CLASS(ProfilePopupController, (AnimatedPopupController), (OnFlagClick), (), (tabs, collections, card, choices, choice, flag, playerName, country,
-        level, experience, rounds, cards, bingos, days, progress))
+    BOOST_DESCRIBE_CLASS(ProfilePopupController, (AnimatedPopupController), (OnFlagClick, OnPublicChanged, OnColourClick, OnConnectClick), (),
+        (tabs, collections, cardPage, colours, facebookConnectButton, card, choices, colourButtons, flag, playerName, country, publicToggle))
 };
-Ref<ProfilePopupController> ShowProfilePopup();
+Ref<ProfilePopupController> ShowProfilePopup(ProfilePage page = ProfilePage::Default);
 
 // The player's level, wherever it is shown, leads to his card.
 class ProfileDoor : public Component {

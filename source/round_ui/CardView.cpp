@@ -2,6 +2,7 @@
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
+#include "model/Looks.h"
 #include "model/Player.h"
 #include "round/SoundsUtility.h"
 
@@ -55,6 +56,7 @@ void BingoCardCellUIController::Show(const CellData& data)
     bool isFilled = data.number == 0 || data.isFilled, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
     std::string picture = isFilled ? dauber.GetCentreName() : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? dauber.GetSpriteName() : isOverlooked ? "cell_called" : "cell";
     face->SetPicture(picture + ending);
+    face->SetColour(isFilled || (isDaubed && !data.hasMagicBall) ? ColourOf(dauber) : Colour());
     number->SetActive(!isFilled);
     number->SetText(std::to_string(data.number));
     number->SetStyle(isDaubed ? "daubed" : "cell");

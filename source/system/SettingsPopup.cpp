@@ -1,6 +1,7 @@
 #include "system/SettingsPopup.h"
 #include "analytics/Analytic.h"
 #include "backend/FacebookManager.h"
+#include "backend/FriendsList.h"
 #include "backend/PlayFabManager.h"
 #include "backend/SignInWithAppleManager.h"
 #include "core/AudioManager.h"
@@ -14,6 +15,7 @@
 #include "model/CountryCodes.h"
 #include "model/Player.h"
 #include "monetization/PaymentManager.h"
+#include "profile/FriendsPopup.h"
 #include "profile/ProfilePopup.h"
 #include "profile/SelectCountryPopup.h"
 #include "round_ui/GameController.h"
@@ -137,11 +139,16 @@ void SettingsPopupController::ShowAccounts()
     auto login = PlayFabManager::Instance()->GetLoginData();
     bool hasFacebook = FacebookManager::IsAvailable(), isInFacebook = hasFacebook && player->ConnectedToFacebook();
     bool hasAppleId = SignInWithAppleManager::Instance()->IsSignInWithAppleAvailable() && !(login && login->LoginWithAppleId);
+    auto friends = GameContext::FriendsList;
+    friendsButton->SetActive(friends && friends->IsStarted());
+    if(auto requests = friends ? friends->Invitations.size() : 0) friendRequests->SetText(requests == 1 ? "1 request" : fmt::format("{} requests", requests));
     facebookButton->SetActive(hasFacebook);
     facebookAction->SetText(isInFacebook ? "Sign out" : "Sign in");
     appleIdButton->SetActive(hasAppleId && !isInFacebook);
     account->SetCell(0, std::min(RowHeight, PageHeight / float(account->GetChildList().size())));
 }
+
+void SettingsPopupController::OnFriendsClick() { ShowFriendsPopup(); }
 
 void SettingsPopupController::OnFacebookClick()
 {

@@ -23,6 +23,7 @@ public:
 
     void OnProfileClick();
     void OnCountryClick() { ChooseCountry().Forget(); }
+    void OnFriendsClick();
     void OnFacebookClick(); // in or out
     void OnAppleIdClick();
     void OnRestorePurchasesClick();
@@ -49,14 +50,14 @@ private:
     Ref<Toggle> music, sound, voice, rhymes;
     Ref<Label> speedName, playerName, level, country, version, wayOutLabel;
     Ref<Sprite> flag;
-    Ref<SceneObject> wayOutButton, privacyOptionsButton, facebookButton, appleIdButton;
+    Ref<SceneObject> wayOutButton, privacyOptionsButton, friendsButton, facebookButton, appleIdButton;
     Ref<Grid> account;
-    Ref<Label> facebookAction;
+    Ref<Label> facebookAction, friendRequests;
 
     BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController), (OnWayOutClick, OnSwitched, OnGameSpeedClick, OnProfileClick, OnCountryClick,
-        OnFacebookClick, OnAppleIdClick, OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
+        OnFriendsClick, OnFacebookClick, OnAppleIdClick, OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
         (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton,
-        facebookButton, appleIdButton, account, facebookAction))
+        friendsButton, facebookButton, appleIdButton, account, facebookAction, friendRequests))
 };
 Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = ""); // with a way out, it has a button of these words
 

@@ -58,7 +58,7 @@ TEST_F(ShippedConfiguration, NamesOnlyWhatShipsWithIt)
 
     auto config = New<BingoConfig>();
     config->Initialize(tags);
-    for(auto& frame : config->FramesConfig.Frames) expectPicture(frame.FileName);
+    for(auto& frame : config->FramesConfig.Frames) if(!frame.FileName.empty()) expectPicture(frame.FileName); // one is none
     for(auto& dauber : config->DaubersConfig.Daubers) expectPicture(Dauber{dauber.Number}.GetSpriteName() + "_tall");
     for(int i = 1; i <= config->ImagesConfiguration.defaultImagesCount; ++i) expectPicture("avatar_" + std::to_string(i));
     for(auto& album : config->StickersConfig.Albums)

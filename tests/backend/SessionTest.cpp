@@ -1,101 +1,8 @@
-#include "backend/AccountPopups.h"
-#include "backend/LocalBackend.h"
-#include "backend/PlayFabManager.h"
 #include "application/ApplicationManager.h"
+#include "backend/AccountPopups.h"
 #include "core/GameContext.h"
-#include "core/PersistenceManager.h"
-#include "content/ScenesManager.h"
-#include "engine/Json.h"
-#include "model/Player.h"
-#include "tests/support/Stage.h"
-#include "ui/LoadingScreen.h"
+#include "tests/backend/Session.h"
 #include "ui/PopupsManager.h"
-
-using namespace bingo;
-
-namespace {
-
-using Error = GameServer::Error;
-
-struct Counter : Object {
-    int count = 0;
-    void Count() { ++count; }
-};
-
-// The whole game, with the server that stands on this machine, and whatever can happen on the way there.
-struct SessionTest : Stage {
-    ~SessionTest() override
-    {
-        Restart();
-        PersistenceManager::SetIsWriteBlocked(false);
-    }
-
-    static Ref<PlayFabManager> Session() { return PlayFabManager::Instance(); }
-    static Ref<Player> Profile() { return Player::Instance(); }
-
-    void Begin(const std::function<void(LocalBackend::Weather&)>& weather = [](auto&) {})
-    {
-        server = New<LocalBackend>();
-        weather(server->weather);
-        PlayFabManager::SetServer(server);
-        StartGame();
-        Frames(1);
-    }
-    void Restart()
-    {
-        auto later = clocks.UtcTicks();
-        PlayFabManager::SetServer(nullptr);
-        server = nullptr;
-        world.Close();
-        world.Open();
-        clocks.Step(later);
-        preferences.Reload();
-    }
-    bool Until(const std::function<bool()>& condition, double seconds = 10)
-    {
-        for(int frame = 0; frame < seconds * 60; ++frame) {
-            if(condition()) return true;
-            Frames(1);
-        }
-        return false;
-    }
-    static bool IsInLobby()
-    {
-        auto scenes = ScenesManager::Instance();
-        return !scenes->IsLoading() && scenes->LoadedScene() == "BingoLobby" && !LoadingScreen::Instance()->IsShowing();
-    }
-    static bool IsOnline() { return Session()->IsConnected(); }
-    static bool IsReady() { return IsInLobby() && IsOnline(); }
-    template<class T> T Wait(Task<T> answer)
-    {
-        Until([&] { return answer.IsDone(); }, 60);
-        return answer.Result();
-    }
-
-    // ---- What the server has, and who else plays with this account
-    ServerAccount& Account() { return server->Server()->Data().Accounts[Session()->PlayFabId()]; }
-    std::int64_t StoredCoins()
-    {
-        PlayerData data;
-        PlayFabPlayerConverter().UpdatePlayerData(data, TextsOf(Account().Data));
-        return data.Coins;
-    }
-    void LockWithTablet() { Account().Lock = {"its lock", "tablet", "Android", "Tablet"}; }
-    void PlayOnTablet(const std::function<void(PlayerData&)>& change)
-    {
-        LockWithTablet();
-        auto copy = Profile()->Data();
-        change(copy);
-        for(auto& [key, text] : PlayFabPlayerConverter().ToDictionary(copy)) Account().Data[key].Value = text;
-        auto personal = ParseJson(*Account().Data["PersonalData"].Value);
-        personal.as_object()["Device"] = JsonOf(Device{"tablet", "Tablet", ""});
-        Account().Data["PersonalData"].Value = WriteJson(personal);
-    }
-
-    Held<LocalBackend> server;
-};
-
-}
 
 TEST_F(SessionTest, ThePlayerIsSignedInWithoutNoticingIt)
 {
@@ -105,7 +12,7 @@ TEST_F(SessionTest, ThePlayerIsSignedInWithoutNoticingIt)
     ASSERT_TRUE(Until(IsReady));
     Pass(5);
     using Calls = std::vector<std::string>;
-    EXPECT_EQ(server->weather.calls, (Calls{"Login", "LockIfFree", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetLeaderboardAroundPlayer", "UpdateUserData", "GetTime"}));
+    EXPECT_EQ(server->weather.calls, (Calls{"Login", "LockIfFree", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetLeaderboardAroundPlayer", "UpdateUserData", "GetTime", "GetFriendsList", "GetUserInventory"}));
     EXPECT_EQ(connections->count, 1);
     EXPECT_EQ(Session()->LastUsers().size(), 98u);
     auto id = Session()->PlayFabId();

@@ -1,0 +1,64 @@
+#pragma once
+#include "backend/FriendData.h"
+#include "backend/ServerEntity.h"
+
+namespace bingo {
+
+// What the player and another are to each other, as the server keeps it.
+namespace FriendTag {
+inline constexpr auto Invitation = "requester"; // the other one would like to be his friend
+inline constexpr auto Accepted = "accepted", Removed = "removed", Restored = "restored";
+inline constexpr auto InviteReward = "invite_reward", InvitedReward = "invited_reward"; // due to him for having brought the other one, or for having come
+}
+bool HasTag(const FriendData& one, std::string_view tag);
+
+// The player's friends, who would like to be one, and who was one. What changes here has been written on the server before.
+class FriendsList : public ServerEntity {
+public:
+    using ServerEntity::ServerEntity;
+    void Start(); // where there are friends
+    bool IsStarted() const { return isStarted; }
+
+    // ---- Who they are
+    std::vector<FriendData> Friends, Invitations, RemovedFriends;
+    bool HasFriends() const { return !Friends.empty() || !Invitations.empty(); }
+    int GetAllFriendsCount() const { return int(Friends.size()); }
+    int GetFacebookFriendsCount() const { return int(std::ranges::count_if(Friends, &FriendData::IsOnlyFacebookFriend)); }
+    std::vector<FriendData> GetFriendsWithTag(std::string_view tag) const; // of all three lists
+    const FriendData* TryGetFriend(const std::string& playFabId) const { return Find(Friends, playFabId); }
+    const FriendData* TryGetInvitationFriend(const std::string& playFabId) const { return Find(Invitations, playFabId); }
+    const FriendData* TryGetRemovedFriend(const std::string& playFabId) const { return Find(RemovedFriends, playFabId); }
+
+    // ---- Who joins and who leaves
+    Event<const FriendData&, bool> FriendAdded; // true: he was there, from the social network
+    Event<const FriendData&> FriendRemoved, InvitationAccepted, InvitationDeclined;
+
+    struct AddAnswer {
+        bool IsAdded = false;
+        std::optional<int> ErrorCode; // the server's reason
+    };
+    Task<AddAnswer> AddFriend(FriendData one); // takes up what was ended, or says yes to a request; else he is asked
+    Task<bool> AcceptInvitation(FriendData one);
+    Task<bool> DeclineInvitation(FriendData one);
+    Task<bool> RemoveFriend(FriendData one);
+    Task<bool> ClaimReward(FriendData one, std::string tag); // of the two rewards: it is written down that he has it
+
+    // ---- Anybody
+    static std::string NormalizePlayfabId(std::string_view text);
+    struct ProfileAnswer {
+        std::optional<FriendData> Friend;
+        bool IsWrongUserId = false;
+    };
+    Task<ProfileAnswer> LoadPlayerProfile(std::string playFabId);
+
+private:
+    Task<bool> MakeRequest() override;
+    Task<std::optional<FriendData>> Retag(FriendData one, std::vector<std::string> removed, std::string added);
+    std::vector<FriendData>& ListOf(const FriendData& one);
+    static const FriendData* Find(const std::vector<FriendData>& list, const std::string& playFabId);
+
+    bool isStarted = false;
+    std::set<std::string> addingFriends;
+};
+
+}

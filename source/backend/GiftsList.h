@@ -1,0 +1,75 @@
+#pragma once
+#include "backend/FriendsList.h"
+#include "core/RewardDictionary.h"
+#include "model/Gifts.h"
+
+namespace bingo {
+
+class SocialConfig;
+
+struct GiftItem {
+    std::string ItemInstanceId, SenderId, SenderName; // who gave it, as far as the server knows
+};
+
+// What friends have given of one kind.
+class ReceivedGifts {
+public:
+    std::vector<GiftItem> GiftItems;
+    std::string MainSenderName; // who gave most
+    int SendersCount = 0;       // by their names
+
+    static constexpr int MostAtOnce = 5; // are seen and taken
+    int GetActiveItemsCount() const { return std::min(int(GiftItems.size()), MostAtOnce); }
+    void ProcessSendersNames();
+    void RemoveItemsByIds(const std::vector<GiftItemDTO>& taken);
+};
+
+// What awaits the player in the gift centre, and when there is more: gifts of his friends, which the server keeps, those of the
+// game and of the club, and the thanks for who brought whom. Whatever is taken is his before anybody shows it.
+class GiftsList : public ServerEntity {
+public:
+    GiftsList(Ref<FriendsList> friends, Ref<PlayFabManager> server, Ref<ITimeProvider> time);
+    void Start();
+    static const SocialConfig& Config();
+
+    // ---- What there is
+    const ReceivedGifts& GiftsOf(GiftMode mode) const { return mode == GiftMode::Bingos ? BingoGifts : PowerupsGifts; }
+    const RewardDictionary& RewardOf(GiftMode mode) const; // each of them
+    bool CanClaimGift(GiftMode mode) const;
+    std::int64_t GetNextGiftsTime(GiftMode mode) const;
+    bool HasGiftFromGame() const, HasGiftFromVIP() const;
+    int GetGiftsCount(bool inVip) const;                // that can be taken now
+    std::int64_t GetNextMinGiftTime(bool inVip) const;  // of the next one
+
+    // ---- Taking. False: there was nothing to take, or the server didn't answer.
+    std::vector<GiftItemDTO> GetGiftsForClaim(GiftMode mode, bool sendBack) const;
+    Task<bool> ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vector<GiftItemDTO> powerupsGifts, std::string playerName);
+    bool ClaimGiftFromGame(), ClaimGiftFromVIP();
+    const RewardDictionary& InvitationRewardOf(const std::string& tag) const;
+    Task<bool> ClaimInvitationReward(FriendData one, std::string tag);
+
+    // ---- Giving
+    struct SendingGiftsParams {
+        GiftMode mode = GiftMode::Bingos;
+        std::vector<std::string> selectedFriends;
+        std::string playerName;
+    };
+    std::int64_t GetNextSendTime(const std::string& friendId, GiftMode mode) const; // 0: he was never given anything
+    bool CanSendGift(const std::string& friendId, GiftMode mode) const;
+    Event<const SendingGiftsParams&> GiftsSent;
+    Task<bool> SendGifts(SendingGiftsParams gifts);
+
+private:
+    Task<bool> Refresh() override;
+    Task<bool> MakeRequest() override;
+    void OnFriendsChanged();
+    const std::string& ItemIdOf(GiftMode mode) const;
+    std::int64_t LastClaimTimeOf(GiftMode mode) const;
+    ReceivedGifts& Of(GiftMode mode) { return mode == GiftMode::Bingos ? BingoGifts : PowerupsGifts; }
+
+    ReceivedGifts BingoGifts, PowerupsGifts;
+    Ref<FriendsList> friends;
+    bool isRefreshing = false, haveFriendsChanged = false;
+};
+
+}

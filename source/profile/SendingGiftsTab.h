@@ -1,0 +1,70 @@
+#pragma once
+#include "backend/GiftsList.h"
+#include "engine/Toggle.h"
+#include "profile/FriendsLists.h"
+
+namespace bingo {
+
+// A friend who may be given something, unless he has just had some.
+class SendingGiftItemView : public FriendItemView {
+public:
+    void Show(const FriendData& someone) override;
+    void UpdateState();
+    void OnRowClick();
+
+private:
+    Ref<Sprite> checkbox;
+    Ref<Label> coolDownTimerLabel;
+    BOOST_DESCRIBE_CLASS(SendingGiftItemView, (FriendItemView), (OnRowClick), (), (checkbox, coolDownTimerLabel))
+};
+
+// The second page of the gift centre: whom does the player send a gift, and of which kind? Each friend can have one of a kind a day.
+class SendingGiftsTabController : public Component {
+public:
+    void OnSendClick() { Send().Forget(); }
+    void OnModeChanged();
+    void OnSelectAllChanged();
+    void OnAddFriendsClick();
+
+    GiftMode CurrentMode() const { return bingoModeToggle->Value() ? GiftMode::Bingos : GiftMode::Powerups; }
+    bool IsSelected(const std::string& friendId) const { return selected.contains(friendId); }
+    void Select(const std::string& friendId, bool value);
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override { Load().Forget(); }
+    void OnEnabled() override { StartRoutine(Watch()); }
+
+private:
+    Task<> Load();
+    Task<> Send();
+    Routine Watch();
+    void UpdateFriendsView();
+    std::vector<std::string> GetSelectedFriends() const; // who can have one now
+    void AddFriend(const FriendData& one);
+    void OnFriendAdded(const FriendData& one, bool wasThere) { if(!wasThere) AddFriend(one); }
+    void OnGiftsSent(const GiftsList::SendingGiftsParams&) { UpdateFriendsView(); }
+
+    Ref<FriendsList> friends;
+    Ref<GiftsList> gifts;
+    std::set<std::string> selected;
+    bool isSending = false, isFilled = false;
+    Ref<FriendsScrollView> giftsScrollView;
+    Ref<Toggle> bingoModeToggle, selectAllToggle;
+    Ref<SceneObject> noFriendsView, choices;
+    BOOST_DESCRIBE_CLASS(SendingGiftsTabController, (Component), (OnSendClick, OnModeChanged, OnSelectAllChanged, OnAddFriendsClick), (),
+        (giftsScrollView, bingoModeToggle, selectAllToggle, noFriendsView, choices))
+};
+
+// The last page: a friend who plays elsewhere can be asked for something, in the player's own words or in these.
+class RequestingGiftsTabController : public Component {
+public:
+    void OnRequestBingosClick();
+    void OnRequestPowerupsClick();
+
+private:
+    static void Copy(const std::string& request);
+    BOOST_DESCRIBE_CLASS(RequestingGiftsTabController, (Component), (OnRequestBingosClick, OnRequestPowerupsClick), (), ())
+};
+
+}

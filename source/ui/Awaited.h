@@ -1,0 +1,14 @@
+#pragma once
+#include "ui/LoadingScreen.h"
+
+namespace bingo {
+
+// The player sees that he has to wait for this answer, as long as who asked is there.
+template<class T> Task<T> Awaited(std::string context, CancelToken token, Task<T> answer)
+{
+    if(answer.IsDone()) co_return co_await answer;
+    WaitView wait(context);
+    co_return co_await Under(token, answer);
+}
+
+}

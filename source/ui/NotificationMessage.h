@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/Label.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// News in passing: the game below goes on, and they go by themselves.
+class NotificationMessagePopupController : public AnimatedPopupController {
+public:
+    void Setup(const std::string& message) { text->SetText(message); }
+    void Show() override;
+
+private:
+    Routine HideLater();
+
+    float duration = 2; // seconds
+    Ref<Label> text;
+    BOOST_DESCRIBE_CLASS(NotificationMessagePopupController, (AnimatedPopupController), (), (), (duration, text))
+};
+Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& message);
+
+}
