@@ -1,7 +1,13 @@
 #include "analytics/Analytic.h"
+#include "analytics/AppsflyerAnalytic.h"
+#include "analytics/BugSnagAnalytic.h"
+#include "analytics/DevToDevAnalytic.h"
+#include "analytics/FacebookAnalytic.h"
+#include "analytics/FirebaseAnalytic.h"
 #include "core/ApplicationModes.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
+#include "engine/Clocks.h"
 #include "engine/Component.h"
 #include "model/Player.h"
 #include <thread>
@@ -14,6 +20,7 @@ namespace {
 
 std::vector<Held<IBingoAnalytic>> analytics;
 std::vector<Held<IBingoAnalyticAdvanced>> advancedAnalytics;
+Held<BugSnagAnalytic> crashReports;
 Ref<Player> player;
 const auto mainThread = std::this_thread::get_id();
 
@@ -53,7 +60,15 @@ void CheckPlayFabError()
 
 // ---- Its life
 
-void Analytic::Create(Ref<Component>) {} // no service has its settings yet
+void Analytic::Create(Ref<Component> host)
+{
+    crashReports = New<BugSnagAnalytic>(New<LocalCrashReports>(!clocks.IsStepped())); // who steps the clock stands still at will
+    auto devToDev = New<DevToDevAnalytic>(New<LocalGameAnalytics>());
+    analytics = {New<AppsflyerAnalytic>(New<Notebook>("attribution")), New<FirebaseAnalytic>(host, New<LocalApplicationAnalytics>()), New<FacebookAnalytic>(), devToDev, crashReports};
+    advancedAnalytics = {devToDev, crashReports};
+}
+
+Ref<BugSnagAnalytic> Analytic::CrashReports() { return crashReports; }
 
 void Analytic::SetServices(std::vector<Held<IBingoAnalytic>> services, std::vector<Held<IBingoAnalyticAdvanced>> advanced)
 {
@@ -94,7 +109,8 @@ void Analytic::SendUniqueEvent(const std::string& name)
 
 void Analytic::SendBugsnagEvent(const std::string& name, const EventParameters& parameters)
 {
-    Tell(analytics, "", &IBingoAnalytic::LeaveBreadcrumb, name, parameters);
+    if(std::this_thread::get_id() != mainThread) return loop.Post([=] { SendBugsnagEvent(name, parameters); });
+    if(crashReports) crashReports->LeaveBreadcrumb(name, parameters);
 }
 
 void Analytic::SendError(const std::string& name, const std::exception_ptr& failure)

@@ -5,6 +5,8 @@ namespace engine { class Component; }
 
 namespace bingo {
 
+class BugSnagAnalytic;
+
 // The one door through which the game tells what happens. Each service hears it in its turn; a service that fails
 // harms neither the game nor the others, and without any service nothing happens. From any thread.
 class Analytic {
@@ -13,6 +15,7 @@ public:
     static void Create(engine::Ref<engine::Component> host);
     static void StartApplication(engine::Ref<Player> player, const std::string& playfabId, engine::Ref<AnrManager> anrManager,
         ApplicationMode mode, engine::Ref<FriendsList> friendsList); // without the player's consent, all services go
+    static engine::Ref<BugSnagAnalytic> CrashReports(); // they alone hear breadcrumbs, also without consent: then they only collect
     static void SetServices(std::vector<engine::Held<IBingoAnalytic>> services,
         std::vector<engine::Held<IBingoAnalyticAdvanced>> advanced = {});
     static void Login(const std::string& playFabId, bool playFabIdChanged, const EventParameters& parameters);

@@ -1,21 +1,52 @@
 #pragma once
 #include "core/ApplicationConfig.h"
-#include "engine/Event.h"
+#include "engine/Component.h"
+#include "services/CrashReports.h"
 
 namespace bingo {
 
+using namespace engine;
+
+class BugSnagAnalytic;
+class ITimeProvider;
 enum class ApplicationMode;
 
-// Counts the game's freezes, and stops the advertising for a while when there were too many. The crash reports would
-// tell of them; without any, none is known.
-class AnrManager : public engine::Object {
+// Counts the game's freezes, of which the crash reports tell. Every so many stop the advertising for some days: it is the usual
+// suspect.
+class AnrManager : public Object {
 public:
-    AnrManager(const ANRConfig&, ApplicationMode) {}
-    void UpdateConfig(const ANRConfig&) {}
+    AnrManager(Ref<BugSnagAnalytic> reports, Ref<ITimeProvider> time, Ref<Component> host, const ANRConfig& config, ApplicationMode mode);
+    void UpdateConfig(const ANRConfig& newConfig);
 
-    bool WasAnr() const { return false; } // in this run
-    bool CanShowAd() const { return true; }
-    engine::Event<> AdStatusChanged;
+    bool WasAnr() const { return wasAnr; } // in this run
+    bool CanShowAd() const { return canShowAd; }
+    Event<> AdStatusChanged;
+
+    struct AnrData {
+        int AnrsCount = 0;
+        std::int64_t PeriodWithoutAdStartTime = 0; // Unix seconds
+        std::string LastAnrErrorMessage;
+        std::optional<std::vector<Stackframe>> LastAnrStacktrace;
+    };
+
+private:
+    void OnErrorRegistered(const CrashReport& report);
+    bool IsPreviousAnr(const CrashReport::Error& error) const;
+    std::int64_t GetDelta() const; // seconds that the pause still lasts
+    void InitializeCanShowAdFlag();
+    void SetCanShowAd(bool value);
+    Routine WaitAdTimeout();
+    void Load();
+    void Save() const;
+
+    Ref<ITimeProvider> time;
+    Ref<Component> host;
+    ANRConfig config;
+    ApplicationMode mode;
+    AnrData anrData;
+    RoutineHandle adTimeoutWait;
+    bool canShowAd = true, wasAnr = false;
 };
+BOOST_DESCRIBE_STRUCT(AnrManager::AnrData, (), (AnrsCount, PeriodWithoutAdStartTime, LastAnrErrorMessage, LastAnrStacktrace))
 
 }

@@ -33,7 +33,6 @@ public:
 
     virtual void SendEvent(const std::string& /*name*/, const EventParameters& /*parameters*/) {}
     virtual void SendUniqueEvent(const std::string& /*id*/) {}
-    virtual void LeaveBreadcrumb(const std::string& /*name*/, const EventParameters& /*parameters*/) {}
     virtual void SendError(const std::string& /*name*/, const std::exception_ptr& /*failure*/) {}
 
     virtual void FirstInteraction() {}

@@ -5,6 +5,12 @@
 
 namespace bingo {
 
+std::string AnalyticItem::GetGameModeValue(ApplicationMode mode)
+{
+    if(mode == ApplicationMode::WithoutConsent) throw std::out_of_range("applicationMode");
+    return mode == ApplicationMode::Light ? "light" : "full";
+}
+
 std::string AnalyticItem::GetCardTypeValue(CardType type)
 {
     switch(type) {

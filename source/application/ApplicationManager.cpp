@@ -1,7 +1,7 @@
 #include "application/ApplicationManager.h"
 #include "analytics/Analytic.h"
 #include "analytics/AnrManager.h"
-#include "analytics/CloudMessagingManager.h"
+#include "analytics/BugsnagBreadcrumbReporter.h"
 #include "application/BingoTagConfigChecker.h"
 #include "application/WelcomeBackRewardManager.h"
 #include "backend/FacebookInvitesHandler.h"
@@ -31,6 +31,7 @@
 #include "monetization/PracticeAdvert.h"
 #include "monetization/VIPManager.h"
 #include "progression/QuestManager.h"
+#include "system/CloudMessagingManager.h"
 #include "system/LegalPopups.h"
 #include "tutorial/TutorialController.h"
 #include "ui/LoadingScreen.h"
@@ -51,6 +52,7 @@ void ApplicationManager::Initialize()
 
     Dispatcher::Initialize();
     Analytic::Create(this);
+    Owner().Add<MainThreadStallMonitor>();
     CheckDataFolder();
     preferences.NotSaved.Add(this, &ApplicationManager::OnNotSaved);
     CreateConfig();
@@ -99,7 +101,7 @@ Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyD
     SetCanPause(true);
     window.SetFrameRate(modes.main == ApplicationMode::Full ? 60 : 30);
     auto& settings = config->ApplicationConfig;
-    anrManager = New<AnrManager>(settings.AnrConfig, modes.main);
+    anrManager = New<AnrManager>(Analytic::CrashReports(), managers.TimeManager, this, settings.AnrConfig, modes.main);
 
     // Before anything is saved that would count as activity.
     welcomeBackRewardManager = New<WelcomeBackRewardManager>(settings.WelcomeBackSettings);
@@ -178,7 +180,6 @@ void ApplicationManager::InitializePaymentSystem()
 void ApplicationManager::InitializeAnalytic()
 {
     Analytic::StartApplication(player, managers.PlayFabManager->PlayFabId(), anrManager, modes.main, GameContext::FriendsList);
-    if(LocalRemoteConfig::IsProvided()) managers.ResourcesManager->StartConfigUpdating();
     if(PersistenceManager::GetInt("wasStart", 0)) return;
     PersistenceManager::SetInt("wasStart", 1);
     Analytic::FirstInteraction();

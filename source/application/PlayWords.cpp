@@ -12,6 +12,7 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "round_ui/GameController.h"
+#include "services/PushMessages.h"
 #include "tutorial/TutorialController.h"
 #include "ui/MessagePopup.h"
 
@@ -246,6 +247,10 @@ void AddGameWords(PlayScript& script, const Files::Path& scriptFolder)
     script.Add("play", [&script](auto& seconds) { PlayRound(script, seconds, &PlayCalled); });
     script.Add("watch", [&script](auto& seconds) { PlayRound(script, seconds, [](BingoRound&) {}); });
     script.Add("win", [&script](auto&) { Win(script); });
+    script.Add("message", [&script](auto& data) {
+        PushMessages::Instance()->Received({FromJson<std::map<std::string, std::string>>(data), true});
+        script.Pass(0.1);
+    });
     script.Add("popups", [&script](auto& pictures) { WalkPopups(script, pictures == "pictures"); });
 }
 

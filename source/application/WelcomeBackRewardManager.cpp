@@ -1,5 +1,5 @@
 #include "application/WelcomeBackRewardManager.h"
-#include "analytics/FirebaseAnalytic.h"
+#include "analytics/DevToDevAnalytic.h"
 #include "application/ApplicationManager.h"
 #include "core/TimeManager.h"
 #include "model/Player.h"
@@ -24,7 +24,8 @@ void WelcomeBackRewardManager::OnInactivityTimeChecking()
 Task<> WelcomeBackRewardManager::Welcome()
 {
     auto end = ApplicationManager::Instance()->DestroyToken();
-    if(!DevToDevAnalytic::IsInitialized()) co_await DevToDevAnalytic::Initialized.Next(end); // messages come with it
+    bool canHaveMessages = ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Enabled;
+    if(canHaveMessages && !DevToDevAnalytic::IsInitialized()) co_await DevToDevAnalytic::Initialized.Next(end); // messages come with it
     co_await Delay(Seconds(double(settings.TimeOutForEvents)), end);
     if(!ApplicationManager::Instance()->IsAppOpenedByNotificationOrLink(settings.MaxNotificationTime, TimeManager::UnixTime())) {
         ShowNotificationMessageBox(settings.Message, settings.Button, settings.Title, settings.Reward, PopupMode::WaitingInQueue);

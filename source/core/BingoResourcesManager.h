@@ -19,6 +19,7 @@ public:
     const boost::json::value* FindTag(const std::string& tag) const override;
     TagConfigProvider& Provider() const { return *provider; }
 
+    bool IsConfigUpdatingStarted() const { return started; }
     void StartConfigUpdating(); // once the remote services know the player
     Held<GameFlow> LoadGlobalGameFlow() const;
 

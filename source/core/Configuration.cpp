@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+engine::ServiceProject FirebaseConfig::Reveal() const { return {ApiKey.Reveal(), AppId.Reveal(), ProjectId, SenderId, StorageBucket}; }
+
 const Configuration& Configuration::Instance()
 {
     static const auto configuration = [] {

@@ -1,7 +1,17 @@
 #pragma once
-#include "engine/Common.h"
+#include "core/SecretString.h"
+#include "services/ServiceProject.h"
 
 namespace bingo {
+
+// The project under which the remote services know the game. Empty: the services of this machine answer, and need none.
+struct FirebaseConfig {
+    SecretString ApiKey, AppId;
+    std::string ProjectId, SenderId, StorageBucket;
+
+    engine::ServiceProject Reveal() const;
+};
+BOOST_DESCRIBE_STRUCT(FirebaseConfig, (), (ApiKey, AppId, ProjectId, SenderId, StorageBucket))
 
 // The settings that a build ships with, Configuration/Configuration. Keys of services aren't among them: they come
 // from the player's settings.json in the data folder or from the environment, and a service without its key is off.
@@ -16,6 +26,7 @@ struct Configuration {
     std::string edition;                                   // of the screens, a folder of resources/editions; none: the classic ones
     std::vector<std::string> localAssetBundles;
     std::string configFileName;
+    FirebaseConfig firebaseConfig;
     std::vector<std::string> servicesOff; // by their names in the settings, unless those switch them on
 
     static const Configuration& Instance();
@@ -23,6 +34,6 @@ struct Configuration {
     static bool IsServiceOn(const std::string& name);       // of one that answers on this machine: "on" and "off" are its keys
 };
 BOOST_DESCRIBE_STRUCT(Configuration, (), (aiCompanionMinimumLaunchUnixTime, enableServerStatistic, applicationNameForDialogs, vipClubName,
-    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName, servicesOff))
+    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName, firebaseConfig, servicesOff))
 
 }

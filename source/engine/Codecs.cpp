@@ -24,6 +24,19 @@ std::string Digest(std::string_view bytes, const EVP_MD* kind, bool upper)
     return Hex({digest, size}, upper);
 }
 
+std::string Aes(std::string_view text, std::string_view key, std::string_view vector, bool encrypts)
+{
+    if(key.size() != 16 || vector.size() != 16) throw std::runtime_error("a key and its vector have 16 bytes");
+    std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
+    std::string out(text.size() + 16, 0);
+    int begun = 0, rest = 0;
+    if(EVP_CipherInit_ex(context.get(), EVP_aes_128_cbc(), nullptr, Bytes(key), Bytes(vector), encrypts) != 1
+        || EVP_CipherUpdate(context.get(), Bytes(out), &begun, Bytes(text), int(text.size())) != 1
+        || EVP_CipherFinal_ex(context.get(), Bytes(out) + begun, &rest) != 1) throw std::runtime_error("the text doesn't fit the key");
+    out.resize(std::size_t(begun + rest));
+    return out;
+}
+
 int HexDigit(char sign)
 {
     if(sign >= '0' && sign <= '9') return sign - '0';
@@ -93,11 +106,20 @@ std::uint32_t Crc32(std::string_view bytes, std::uint32_t begun)
     return ~crc;
 }
 
+std::string EncryptAes(std::string_view text, std::string_view key, std::string_view vector) { return Aes(text, key, vector, true); }
+std::string DecryptAes(std::string_view cipher, std::string_view key, std::string_view vector) { return Aes(cipher, key, vector, false); }
+
+std::string RandomBytes(std::size_t count)
+{
+    std::string bytes(count, 0);
+    if(RAND_bytes(Bytes(bytes), int(count)) != 1) throw std::runtime_error("the system gives no random numbers");
+    return bytes;
+}
+
 std::string NewGuid()
 {
-    unsigned char bytes[16];
-    if(RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("the system gives no random numbers");
-    return Hex(bytes, false);
+    auto bytes = RandomBytes(16);
+    return Hex({Bytes(bytes), bytes.size()}, false);
 }
 
 }

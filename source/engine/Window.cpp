@@ -76,6 +76,7 @@ void Window::Present()
 void Window::SetFrameRate(int framesPerSecond)
 {
     constexpr double Nearly = 0.9;
+    frameRate = framesPerSecond;
     if(!context || headless) return;
     SDL_DisplayMode mode{};
     bool isKnown = !SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(handle), 0), &mode) && mode.refresh_rate > 0;

@@ -17,6 +17,7 @@ public:
     void TakeShape(Vector2 value) { if(headless) pixels = value; } // up to LargestPicture; a window keeps its own
     void Present();
     void SetFrameRate(int framesPerSecond); // about; every so many pictures of the screen, so that all stand equally long
+    int FrameRate() const { return frameRate; } // as it was wanted; 0 before
     void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; headless nobody would
     Pixels Picture() const; // of what was drawn last, before it is presented
 
@@ -30,6 +31,7 @@ private:
     void* context = nullptr;
     Vector2 pixels{1280, 720};
     bool headless = false;
+    int frameRate = 0;
     std::chrono::microseconds shortestFrame{};
     std::chrono::steady_clock::time_point presented;
 };

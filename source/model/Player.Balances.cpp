@@ -127,6 +127,12 @@ void Player::AddPowerups(int count, PowerUpType type, const std::string& context
     SaveAndNotifyChanges({PlayerField::Powerups});
 }
 
+void Player::SetPowerupsCount(PowerUpType type, int count)
+{
+    Own().Powerups[type] = std::max(count, 0);
+    SaveAndNotifyChanges({PlayerField::Powerups});
+}
+
 void Player::PowerUpBought(int count, PowerUpType type, bool realMoney)
 {
     ReceivePowerups(count, type, realMoney ? TransactionContext::ShopRealMoney : TransactionContext::Shop, realMoney);

@@ -94,6 +94,7 @@ public:
     int GetPowerupsCount(PowerUpType type) const { return Data().GetPowerupsCount(type); }
     bool HasLittlePowerupsCount() const;
     void AddPowerups(int count, PowerUpType type, const std::string& context, bool realMoney) override;
+    void SetPowerupsCount(PowerUpType type, int count);
     void PowerUpBought(int count, PowerUpType type, bool realMoney);
     void RemoveUsedPowerUp(PowerUpType type);
 

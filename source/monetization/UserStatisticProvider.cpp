@@ -6,13 +6,14 @@
 #include "engine/Platform.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "system/CloudMessagingManager.h"
 #include "system/EMail.h"
 
 namespace bingo {
 
 std::string GetSmallUserStatistic()
 {
-    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = "", .deviceUniqueIdentifier = engine::Platform::DeviceId(),
+    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = CloudMessagingManager::DeviceId(), .deviceUniqueIdentifier = engine::Platform::DeviceId(),
         .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = EMail::PlayerPage()};
     return who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow);
 }

@@ -107,6 +107,7 @@ TEST_F(Start, NoSingleFileKeepsHimOut)
     };
     for(auto& entry : std::filesystem::directory_iterator(kept))
         for(auto& [what, damage] : damages) {
+            if(!entry.is_regular_file()) continue;
             SCOPED_TRACE(fmt::format("{} is {}", entry.path().filename().string(), what));
             world.Close();
             std::filesystem::remove_all(folder);

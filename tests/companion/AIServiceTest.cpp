@@ -1,3 +1,4 @@
+#include "analytics/AppCheck.h"
 #include "companion/language/AIResponseMemory.h"
 #include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
@@ -189,10 +190,14 @@ TEST_F(AIServiceTest, AHostedModelSpeaksWhereThePlayerLetsIt)
     WebServer server;
     server.Serve("/owl", {R"({"candidates": [{"parts": [{"text": "Greetings from afar!"}]}]})"});
     Files::Write(folder / "settings.json", ToJson(std::map<std::string, std::string>{{"LANGUAGE_MODEL", "a-key"}, {"LANGUAGE_MODEL_ADDRESS", server.Url("/owl")}}));
+    AppCheck::Install();
+    AppCheck::Observe();
+    AppCheck::Activate();
+    Frames(2);
     auto greetWith = [&](bool hasConsent) {
         service->DisableForSession("test");
         service->EnsureInitializedForActiveAsync(hasConsent).Forget();
-        Frames(2);
+        Frames(4);
         auto greeting = service->GetPersonalizedGreetingAsync();
         Frames(5);
         return greeting.Result()->text;

@@ -1,4 +1,6 @@
 #include "companion/language/AIService.h"
+#include "analytics/AppCheck.h"
+#include "analytics/FirebaseAnalytic.h"
 #include "companion/language/AIResponseMemory.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "companion/language/LocalWriter.h"
@@ -31,13 +33,16 @@ Task<> AIService::EnsureInitializedForActiveAsync(bool mayUseHostedModel)
     bool isHosted = mayUseHostedModel && !key.empty() && address.starts_with("https://"); // nobody on the way may read the key
     if(!isHosted) co_return SetModel(New<LocalWriter>());
 
-    Held<Attestation> attestation = New<LocalAttestation>();
-    try { co_await attestation->GetToken(true); }
-    catch(const std::exception& error) {
-        CompanionAnalytics::LogModelFailure({.reason = "app_check_refresh_exception", .scenario = "AppCheckInit", .failure = std::current_exception(), .errorClass = "app_check_invalid"});
-        co_return DisableForSession("app_check_refresh_exception");
+    // A hosted model wants to know that the game is genuine, once the remote services have started.
+    while(!FirebaseAnalytic::IsFirebaseAppStarted()) co_await FirebaseAnalytic::FirebaseAppStarted.Next(DestroyToken());
+    while(!AppCheck::IsAppCheckTokenReady()) co_await AppCheck::AppCheckTokenReady.Next(DestroyToken());
+    auto proof = co_await AppCheck::ForceRefreshAppCheckForAiAsync(600, 8000, 2400);
+    if(!proof.validForAi) {
+        auto reason = "app_check_refresh_" + proof.reason;
+        CompanionAnalytics::LogModelFailure({.reason = reason, .scenario = "AppCheckInit", .errorClass = "app_check_invalid"});
+        co_return DisableForSession(reason);
     }
-    SetModel(New<WebLanguageModel>(address, key, attestation));
+    SetModel(New<WebLanguageModel>(address, key, AppCheck::Service()));
 }
 
 void AIService::SetModel(Held<LanguageModel> model)

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/Task.h"
+#include "services/TellingService.h"
+#include <atomic>
+#include <condition_variable>
+#include <thread>
+
+namespace engine {
+
+// One step of a way through the program, as a crash report describes it.
+struct Stackframe {
+    std::string FrameAddress;
+    std::optional<bool> IsLr, IsPc;
+    std::string MachoFile, MachoLoadAddress, MachoUuid, MachoVmAddress, Method, SymbolAddress, File;
+    std::optional<bool> InProject;
+    std::optional<int> LineNumber;
+    bool operator==(const Stackframe&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Stackframe, (), (FrameAddress, IsLr, IsPc, MachoFile, MachoLoadAddress, MachoUuid, MachoVmAddress, Method, SymbolAddress, File,
+    InProject, LineNumber))
+
+struct CrashReport {
+    struct Error {
+        std::string errorClass, message; // a freeze has the class "ANR"
+        std::optional<std::vector<Stackframe>> stacktrace;
+    };
+    struct Device {
+        std::int64_t freeDisk = 0, freeMemory = 0, totalMemory = 0; // bytes
+        std::string osName, osVersion, modelNumber, manufacturer;
+    };
+    std::vector<Error> errors;
+    Device device;
+};
+
+// Keeps what led to a crash ("breadcrumb"), takes failures that the game survives ("error"), and notices when the game freezes.
+class CrashReports : public TellingService {
+public:
+    using Listener = std::function<void(const CrashReport&)>; // before a report leaves the device; from any thread
+    virtual void Start(Listener listener) = 0;
+};
+
+// Its stand-in on this machine: a notebook, and a watcher who sees from beside the game that it has stood still. A freeze from
+// which the game never woke is reported at the next start.
+class LocalCrashReports : public CrashReports {
+public:
+    explicit LocalCrashReports(bool watchesForFreezes) : watches(watchesForFreezes) {}
+    ~LocalCrashReports() override;
+
+    void Start(Listener listener) override;
+    void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override { notebook->Tell(kind, name, values); }
+
+private:
+    Task<> Beat();
+    void Watch();
+    void ReportFreeze();
+
+    Held<Notebook> notebook = New<Notebook>("crash-reports");
+    bool watches;
+    Listener listener;
+    std::atomic<std::int64_t> lastBeat = 0; // milliseconds
+    std::atomic<bool> isFrozen = false;
+    std::mutex mutex;
+    std::condition_variable changed;
+    bool isEnding = false;
+    std::thread watcher;
+};
+
+}
