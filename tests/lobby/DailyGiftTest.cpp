@@ -1,0 +1,72 @@
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "lobby/BonusWheelPopup.h"
+#include "lobby/DailyBonusPopup.h"
+#include "model/Player.h"
+#include "monetization/GameLogicAdapter.h"
+#include "services/NotificationCentre.h"
+#include "tests/support/WholeGame.h"
+
+namespace bingo {
+
+TEST_F(WholeGame, TheClubsWheelPaysItsMembersAndTheDayGoesOnOnce)
+{
+    ASSERT_TRUE(Play("lobby"));
+    auto& config = GameContext::BingoConfig->DailyBonusConfig;
+    config.BonusWheel.assign(BonusWheel::SectorsCount, {.Coins = 10});
+    config.BonusWheelVIP.assign(BonusWheel::SectorsCount, {.Coins = 100});
+    auto player = Player::Instance();
+    for(auto [isMember, coins] : {std::pair(false, 10), {true, 110}}) {
+        if(isMember) GameLogicAdapter::AddReward({{"VIP", {{"Duration", 3600}}}}, "test", false, false);
+        auto before = player->Coins();
+        int day = player->DailyBonus().LastDayIndex;
+        auto popup = ShowBonusWheelPopup();
+        popup->OnSpinClick();
+        popup->OnSpinClick();
+        EXPECT_EQ(player->Coins(), before) << "it still turns";
+        for(int tries = 0; tries < 100 && !popup->RewardWasCollected(); ++tries) Pass(0.2);
+        EXPECT_EQ(player->Coins(), before + coins);
+        EXPECT_EQ(player->DailyBonus().LastDayIndex, day + 1);
+        popup->HideInternal(false);
+        Pass(0.1);
+    }
+}
+
+TEST_F(WholeGame, ADaysGiftIsPaidOnceHoweverOftenHeTaps)
+{
+    ASSERT_TRUE(Play("lobby"));
+    auto player = Player::Instance();
+    GameContext::BingoConfig->DailyBonusConfig.DailyBonuses[0] = {.Coins = 70};
+    auto before = player->Coins();
+    auto gift = ShowDailyBonusPopup("auto");
+    gift->OnCollectX2Click(); // nothing is there yet that could be doubled
+    EXPECT_EQ(player->Coins(), before);
+    gift->OnCollectClick();
+    gift->OnCollectClick();
+    EXPECT_EQ(player->Coins(), before + 70);
+    EXPECT_TRUE(player->DailyBonus().DailyBonusRewardWasCollected);
+    EXPECT_TRUE(gift->TakeStickerPack());
+    gift->OnContinueClick();
+    gift->OnCollectX2Click();
+    Pass(1);
+    EXPECT_EQ(player->Coins(), before + 70);
+}
+
+// A device that shows nothing of the game.
+struct SilentCentre : LocalNotificationCentre {
+    bool IsPermitted() const override { return false; }
+    void OpenSettings() override { ++opened; }
+    int opened = 0;
+};
+
+TEST_F(WholeGame, WhoCantBeCalledIsAskedOnceAfterHisFirstDay)
+{
+    auto centre = New<SilentCentre>();
+    auto former = std::exchange(NotificationCentre::Instance(), centre);
+    EXPECT_TRUE(Play("date 2026-03-02 12:00\nlobby\ntap gift\ntap collect\ntap gift/continue\nlobby\ntap gift\ntap spinButton\nuntil bonus_wheel/collectButton\n"
+        "onto daily_notification\ntap notificationsOnButton\ntap daily_notification/closeButton\ndays 1\nlater 1 day\ntap gift"));
+    EXPECT_EQ(centre->opened, 1);
+    NotificationCentre::Instance() = former;
+}
+
+}
