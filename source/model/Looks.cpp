@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "analytics/Vocabulary.h"
 #include "core/BingoConfig.h"
+#include "engine/Atlas.h"
 #include "engine/Format.h"
 #include "model/Player.h"
 
@@ -20,8 +21,21 @@ template<class T> bool Contains(const std::vector<T>& all, const T& one) { retur
 
 }
 
+static std::string PackPictureOf(const Dauber& dauber) // none: there is no such pack now
+{
+    auto name = fmt::format("daub-{}-{}", dauber.Number, std::max(dauber.Color, 1));
+    return Atlas::Shipped().Has(name) ? name : "";
+}
+
+std::string PictureOf(const Dauber& dauber)
+{
+    auto name = PackPictureOf(dauber);
+    return name.empty() ? dauber.GetSpriteName() : name;
+}
+
 Colour ColourOf(const Dauber& dauber)
 {
+    if(!PackPictureOf(dauber).empty()) return {};
     static constexpr std::array<Colour, DauberColours> Colours{{{255, 255, 255, 255}, {255, 176, 196, 255}, {160, 255, 196, 255}, {164, 212, 255, 255}, {212, 180, 255, 255}, {255, 255, 150, 255}}};
     return Colours[std::size_t(std::clamp(dauber.Color, 1, DauberColours) - 1)];
 }
@@ -62,7 +76,7 @@ std::vector<Look> Looks::All(LookKind kind) const
         break;
     case LookKind::Dauber:
         for(auto& dauber : config->DaubersConfig.Daubers)
-            add({.picture = Dauber{dauber.Number}.GetSpriteName(), .dauber = dauber.Number, .level = dauber.Level, .price = PriceOf(dauber.Mode, dauber.Cost)},
+            add({.picture = PictureOf({dauber.Number, DauberColour()}), .dauber = dauber.Number, .level = dauber.Level, .price = PriceOf(dauber.Mode, dauber.Cost)},
                 dauber.Number == personal.Dauber.Number, Contains(bought.Daubers, dauber.Number));
         break;
     }

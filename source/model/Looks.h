@@ -25,7 +25,8 @@ struct Look {
     bool operator==(const Look& other) const { return kind == other.kind && picture == other.picture && dauber == other.dauber; }
 };
 
-// The light that a dauber gives. The first one is as it was painted.
+// How a dauber looks: one from a content pack has a picture for each colour, the others shine in it. The first is as they were painted.
+std::string PictureOf(const Dauber& dauber);
 inline constexpr int DauberColours = 6;
 Colour ColourOf(const Dauber& dauber);
 

@@ -94,6 +94,12 @@ void AlbumCollectionItem::Initialize(const StickerAlbumConfig& shown, int collec
     progressLabel->SetText(fmt::format("{}/{}", collected, total));
     progressBar->SetValue(total ? float(collected) / float(total) : 0);
     completedState->SetActive(total && collected >= total);
+    ShowCover(shown).Forget();
+}
+
+Task<> AlbumCollectionItem::ShowCover(StickerAlbumConfig shown)
+{
+    if(auto cover = co_await Under(DestroyToken(), BingoAlbumManager::Instance()->GetIconPromoPrefabAsync(shown))) AddChild(cover, albumIconParent);
 }
 
 void AlbumCollectionItem::OnAlbumClick() { BingoAlbumManager::Instance()->ShowBingoAlbum(*album).Forget(); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/StickersConfig.h"
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
 #include "model/GameFlow.h"
@@ -8,8 +9,6 @@ namespace bingo {
 
 class PatternView;
 class PuzzleView;
-struct StickerAlbumConfig;
-
 enum class CollectionKind { Puzzles, Patterns };
 
 // A room, and how far the player is with its picture or its special pattern.
@@ -70,11 +69,13 @@ public:
     void OnAlbumClick();
 
 private:
+    Task<> ShowCover(StickerAlbumConfig shown);
+
     const StickerAlbumConfig* album = nullptr; // of the configuration
     Ref<Label> progressLabel;
     Ref<ProgressBar> progressBar;
-    Ref<SceneObject> completedState;
-    BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (), (progressLabel, progressBar, completedState))
+    Ref<SceneObject> albumIconParent, completedState;
+    BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (), (progressLabel, progressBar, albumIconParent, completedState))
 };
 
 // All albums up to the one that he fills now.

@@ -3,11 +3,13 @@
 #include "backend/FacebookManager.h"
 #include "backend/PlayFabManager.h"
 #include "content/BundleKeepers.h"
+#include "content/DownloadManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
+#include "engine/Codecs.h"
 #include "engine/Format.h"
 #include "model/CountryCodes.h"
 #include "model/Player.h"
@@ -34,14 +36,14 @@ constexpr int LooksTab = 1, CollectionsTabs = 4; // before them, and between the
 
 // ---- A choice
 
-void LookView::Show(const Look& shown, const std::string& avatar, Colour dauberColour)
+void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
 {
     look = shown;
     bool isFrame = look.kind == LookKind::Frame, isDauber = look.kind == LookKind::Dauber;
     bool isLocked = look.state == Look::State::Locked, isForSale = look.state == Look::State::ForSale;
     thing->Show(look.picture, false);
     thing->SetSize({isFrame ? FrameWidth : isDauber ? DauberWidth : AvatarWidth, 0});
-    thing->SetColour(isDauber ? dauberColour : Colour());
+    thing->SetColour(isDauber ? colour : Colour());
     thing->SetAlpha(isLocked ? 0.6f : 1);
     face->SetActive(isFrame);
     if(isFrame) face->Show(avatar, true), face->SetSize({FaceInFrame, 0}), face->SetAlpha(isLocked ? 0.6f : 1);
@@ -63,7 +65,7 @@ void LookView::OnBuyClick() { GetAbove<ProfilePopupController>()->OnBuyClicked(L
 
 void LookItem::InitializeView(LookView& view)
 {
-    view.Show(Model(), Player::Instance()->PersonalData().CurrentAvatar, GetAbove<ProfilePopupController>()->DauberColour());
+    view.Show(Model(), Player::Instance()->PersonalData().CurrentAvatar, GetAbove<ProfilePopupController>()->ColourOfDauber(Model().dauber));
 }
 
 void LooksList::Show(const std::vector<Look>& looks, bool keepsPlace)
@@ -163,10 +165,31 @@ void ProfilePopupController::OnPublicChanged() { Player::Instance()->PersonalDat
 
 // ---- Choices
 
-Colour ProfilePopupController::DauberColour() const { return ColourOf({0, looks->DauberColour()}); }
+Colour ProfilePopupController::ColourOfDauber(int number) const { return ColourOf({number, looks->DauberColour()}); }
+
+void ProfilePopupController::HoldDaubersPack()
+{
+    auto& url = GameContext::BingoConfig->DaubersConfig.AssetBundle.Url;
+    if(url.empty() || !daubersPack.empty()) return;
+    daubersPack = url;
+    daubersPackKey = "DaubersTab_" + NewGuid();
+    DownloadManager::Instance()->AssetBundleLoaded.Add(this, &ProfilePopupController::OnAssetBundleLoaded);
+    DownloadManager::Instance()->AddReferenceToAssetBundle(daubersPack, daubersPackKey);
+}
+
+void ProfilePopupController::OnAssetBundleLoaded(const std::string& url, const std::string& error)
+{
+    if(url == daubersPack && error.empty() && colours->IsActive()) ShowLooks(LookKind::Dauber, true);
+}
+
+void ProfilePopupController::OnDestroyed()
+{
+    if(auto packs = DownloadManager::Instance(); packs && !daubersPack.empty()) packs->RemoveReferenceFromAssetBundle(daubersPack, daubersPackKey);
+}
 
 void ProfilePopupController::ShowLooks(LookKind kind, bool keepsPlace)
 {
+    if(kind == LookKind::Dauber) HoldDaubersPack();
     choices->Show(looks->All(kind), keepsPlace);
     for(std::size_t i = 0; i < colourButtons.size(); ++i) colourButtons[i]->Owner().Find("tick")->SetActive(int(i) + 1 == looks->DauberColour());
 }

@@ -17,7 +17,7 @@ class Tabs;
 // An avatar, frame or dauber to choose: tapped it is the player's, once it is paid.
 class LookView : public PoolableObject {
 public:
-    void Show(const Look& shown, const std::string& avatar, Colour dauberColour); // a frame is shown around the avatar
+    void Show(const Look& shown, const std::string& avatar, Colour colour); // a frame is shown around the avatar
     void OnChooseClick();
     void OnBuyClick();
 
@@ -61,10 +61,11 @@ public:
     void OnConnectClick(); // to the social network
     void OnChosen(const Look& look);
     void OnBuyClicked(const Look& look);
-    Colour DauberColour() const;
+    Colour ColourOfDauber(int number) const;
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
     void ShowTab(int tab);
@@ -72,8 +73,11 @@ private:
     void ShowCard();
     void ShowLooks(LookKind kind, bool keepsPlace = false);
     void SaveName();
+    void HoldDaubersPack();
+    void OnAssetBundleLoaded(const std::string& url, const std::string& error);
 
     Held<Looks> looks;
+    std::string daubersPack, daubersPackKey; // as long as they may be looked at
     Ref<Tabs> tabs;
     Ref<CollectionsTab> collections;
     Ref<SceneObject> cardPage, colours, facebookConnectButton;

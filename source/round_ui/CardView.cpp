@@ -54,8 +54,8 @@ void BingoCardCellUIController::Show(const CellData& data)
 {
     auto& dauber = Player::Instance()->PersonalData().Dauber;
     bool isFilled = data.number == 0 || data.isFilled, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
-    std::string picture = isFilled ? dauber.GetCentreName() : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? dauber.GetSpriteName() : isOverlooked ? "cell_called" : "cell";
-    face->SetPicture(picture + ending);
+    std::string picture = isFilled ? dauber.GetCentreName() : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? PictureOf(dauber) : isOverlooked ? "cell_called" : "cell";
+    face->SetPicture(face->HasPicture(picture + ending) ? picture + ending : picture);
     face->SetColour(isFilled || (isDaubed && !data.hasMagicBall) ? ColourOf(dauber) : Colour());
     number->SetActive(!isFilled);
     number->SetText(std::to_string(data.number));
