@@ -31,9 +31,9 @@ struct OfferFlowConfig { // AI/OfferFlowConfig
         float inRoundCueDelaySeconds = 0.25f; // from his word to the throw
     };
     FlowSettings daubHint{2, "daub_hints_1", 10};
-    AutoDaubFlowSettings autoDaub{{3, "auto_daubs_5", 6}};
+    AutoDaubFlowSettings autoDaub{{3, "auto_daub_1", 6}};
     MagicBallFlowSettings magicBalls;
-    FlowSettings extraTime{3, "extra_time_placeholder", 15};
+    FlowSettings extraTime{3, "", 15}; // its packs are the owl's own offers
 
     static OfferFlowConfig GetOrLoad(); // what the game's configuration says of the rests goes first
 };

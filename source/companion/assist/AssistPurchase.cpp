@@ -39,7 +39,7 @@ std::optional<AssistPurchaseInfo> TryGetAssistPurchaseInfo(AssistFeature feature
     for(auto shelf : ShelvesOf(feature))
         for(auto& item : *shelf) {
             auto offer = ShopOffer::Read(item);
-            if(LowerCase(offer.product) != LowerCase(sku)) continue;
+            if(LowerCase(offer.product) != LowerCase(sku) && LowerCase(item.product.OldPrice) != LowerCase(sku)) continue;
             auto info = ReadReward(feature, offer.reward);
             info.priceLabel = Shop::Open()->PriceText(offer.product);
             if(info.seconds > 0 || info.count > 0) return info;
