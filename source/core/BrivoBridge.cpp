@@ -14,6 +14,8 @@ void BrivoBridge::UniqueAwake()
 
 bool BrivoBridge::IsAppInstalled(const std::string& packageId) const { return packageId == Configuration::Instance().bundleIdentifier; }
 
+void BrivoBridge::OpenStorageSettings() const { throw std::runtime_error("this device has no such page"); }
+
 void BrivoBridge::OnReferrerFetched(std::string referrer)
 {
     isReferrerFetched = true;

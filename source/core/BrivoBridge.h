@@ -16,6 +16,7 @@ public:
     // ---- The device: its system's version, 0 where that says nothing, and what else is installed
     int ApiLevel() const { return apiLevel; }
     bool IsLowRamDevice() const { return apiLevel >= 19 && isLowRamDevice; } // older systems don't know
+    void OpenStorageSettings() const; // fails where there are none
     bool IsAppInstalled(const std::string& packageId) const;
 
 protected:

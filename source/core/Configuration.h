@@ -27,6 +27,7 @@ struct Configuration {
     std::vector<std::string> localAssetBundles;
     std::string configFileName;
     FirebaseConfig firebaseConfig;
+    std::string debugSequence; // opens the developers' panel from the choice of speed: + and -, t is the title; empty: nothing does
     std::vector<std::string> servicesOff; // by their names in the settings, unless those switch them on
 
     static const Configuration& Instance();
@@ -34,6 +35,6 @@ struct Configuration {
     static bool IsServiceOn(const std::string& name);       // of one that answers on this machine: "on" and "off" are its keys
 };
 BOOST_DESCRIBE_STRUCT(Configuration, (), (aiCompanionMinimumLaunchUnixTime, enableServerStatistic, applicationNameForDialogs, vipClubName,
-    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName, firebaseConfig, servicesOff))
+    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName, firebaseConfig, debugSequence, servicesOff))
 
 }

@@ -5,11 +5,12 @@ namespace bingo {
 
 enum class ApplicationMode;
 
-// How finely the game is drawn. Every device gets the same: what is saved on a weak one is frames.
+// How finely the game is drawn. Every player gets the finest: what is saved on a weak device is frames. Developers can try less.
 class QualityManager : public Singleton<QualityManager> {
 public:
     static constexpr int Finest = 2;
     void SetQualityLevel(int level) { qualityLevel = level; }
+    int QualityLevel() const { return qualityLevel; }
     void UpdateQualityLevel(ApplicationMode) { SetQualityLevel(Finest); }
 
 protected:
@@ -17,7 +18,7 @@ protected:
 
 private:
     bool setQualityAtAwake = false;
-    int qualityLevel = 0;
+    int qualityLevel = Finest;
 
     BOOST_DESCRIBE_CLASS(QualityManager, (Component), (), (), (setQualityAtAwake))
 };

@@ -21,15 +21,20 @@ void StoreOpenningUtility::OpenUpdatePage(const ITagConfigProvider& tags) { Open
 
 namespace {
 
+std::string SubscriptionsPage()
+{
+    return BingoResourcesManager::Instance()->GetObjectByTag<std::string>("android_subscriptions_" + Configuration::Instance().bundleIdentifier);
+}
+
 void OpenSubscriptions(const std::string& start)
 {
-    auto& game = Configuration::Instance();
-    auto address = BingoResourcesManager::Instance()->TryGetObjectByTag<std::string>("android_subscriptions_" + game.bundleIdentifier);
-    if(address) engine::Platform::OpenUrl(*address + "?" + start + "package=" + engine::EscapeUrl(game.androidBundleIdentifier));
+    if(!SubscriptionManagementOpener::HasPage()) return;
+    engine::Platform::OpenUrl(SubscriptionsPage() + "?" + start + "package=" + engine::EscapeUrl(Configuration::Instance().androidBundleIdentifier));
 }
 
 }
 
+bool SubscriptionManagementOpener::HasPage() { return !SubscriptionsPage().empty(); }
 void SubscriptionManagementOpener::Open() { OpenSubscriptions(""); }
 
 void SubscriptionManagementOpener::OpenWithAndroidProduct(const std::string& productId)

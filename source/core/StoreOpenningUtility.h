@@ -15,6 +15,7 @@ public:
 // The store's own page for what the player pays for by the month: he ends or changes it there.
 class SubscriptionManagementOpener {
 public:
+    static bool HasPage();
     static void Open();
     static void OpenWithAndroidProduct(const std::string& productId); // nothing without a product
 };

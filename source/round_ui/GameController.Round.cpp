@@ -2,6 +2,7 @@
 #include "backend/PlayFabManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
+#include "core/DebugManager.h"
 #include "core/GameContext.h"
 #include "core/TimeManager.h"
 #include "engine/Clocks.h"
@@ -181,6 +182,7 @@ void GameController::SetX2Powerups()
 
 Task<> GameController::AskForExtraTime()
 {
+    DebugManager::ResetTimeScale();
     roundOverExtension->LogRoundOverDiagnostics();
     auto popup = ShowRoundOverExtraTimePopup();
     if(!popup) co_return round->Finish(true);

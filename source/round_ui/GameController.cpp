@@ -5,6 +5,7 @@
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
+#include "core/DebugManager.h"
 #include "core/GameContext.h"
 #include "core/Localisation.h"
 #include "core/TimeManager.h"
@@ -101,6 +102,7 @@ Task<bool> GameController::ChooseCards()
 // It is paid at once: the game may be put away before the player has seen it all.
 Task<> GameController::PayRound()
 {
+    DebugManager::ResetTimeScale();
     auto after = New<AfterRound>();
     after->Room = this;
     after->Round = round;
@@ -154,6 +156,7 @@ Task<> GameController::AskToLeave()
     EventParameters parameters{{"game", game ? game->Name : "Unknown"}};
     Analytic::SendEvent("round_exit_popup_show", parameters);
     auto answer = co_await ConfirmGameExitPopupController::Ask(Localisation::GetString(Localisation::ConfirmGameExit_Description), DestroyToken());
+    if(answer == ConfirmGameExitPopupController::Result::Unknown) co_return;
     bool leaves = answer == ConfirmGameExitPopupController::Result::Quit;
     Analytic::SendEvent(leaves ? "round_exit_popup_exit" : "round_exit_popup_resume", parameters);
     if(leaves) Leave();

@@ -3,6 +3,7 @@
 #include "backend/PlayFabManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
+#include "core/DebugManager.h"
 #include "core/GameContext.h"
 #include "core/MathUtility.h"
 #include "engine/Class.h"
@@ -150,6 +151,7 @@ Task<> LetsPlayPopupController::OfferMoreChips()
 
 void LetsPlayPopupController::ToPowerupsState(int countCards, bingo::CardType type)
 {
+    DebugManager::SetTimeScale();
     AudioManager::PlaySound("CardDealt");
     currentCardsCount = countCards;
     cardType = type;

@@ -16,6 +16,7 @@ public:
     virtual Task<> LoadForm() = 0;
     virtual Task<> ShowForm() = 0; // the loaded one; done when the player has closed it
     virtual Task<> ShowPrivacyOptionsForm() = 0;
+    virtual void Reset() {} // for developers: it forgets what was answered here
 };
 
 // Its stand-in on this machine, which shows no advertising: there is nothing to ask.

@@ -181,6 +181,7 @@ Task<> PrivacyPolicyManager::AskForUpdatedPolicy()
 
 // ---- What advertising may know
 
+void PrivacyPolicyManager::ForgetConsentForm() { if(umpConsentManager) umpConsentManager->Reset(); }
 bool PrivacyPolicyManager::IsConsentFormApplicable() const { return UmpConsentManager::WasFormEverAvailable(); }
 bool PrivacyPolicyManager::CanShowPrivacyOptions() const { return umpConsentManager && umpConsentManager->CanShowPrivacyOptionsForm(); }
 void PrivacyPolicyManager::ShowPrivacyOptions() { if(CanShowPrivacyOptions()) AskForPrivacyOptions().Forget(); }

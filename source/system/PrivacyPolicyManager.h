@@ -27,6 +27,7 @@ public:
     void OpenTermsOfUse() const { OpenPage("terms_of_use", "Terms of use", "TermsOfUse"); }
 
     // ---- What advertising may know about him
+    void ForgetConsentForm(); // for developers
     bool IsConsentFormApplicable() const; // there has ever been a form on this device
     bool CanShowPrivacyOptions() const;
     void ShowPrivacyOptions();

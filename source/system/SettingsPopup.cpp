@@ -8,6 +8,7 @@
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
+#include "core/StoreOpenningUtility.h"
 #include "engine/Button.h"
 #include "engine/Class.h"
 #include "engine/Platform.h"
@@ -15,6 +16,7 @@
 #include "model/CountryCodes.h"
 #include "model/Player.h"
 #include "monetization/PaymentManager.h"
+#include "monetization/VIPManager.h"
 #include "profile/FriendsPopup.h"
 #include "profile/ProfilePopup.h"
 #include "profile/SelectCountryPopup.h"
@@ -24,6 +26,7 @@
 #include "system/PrivacyOptionsShower.h"
 #include "system/PrivacyPolicyManager.h"
 #include "system/StorePopups.h"
+#include "system/TestPopups.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupView.h"
 #include "ui/PopupsManager.h"
@@ -71,8 +74,7 @@ void SettingsPopupController::ShowPage(int page)
 
 void SettingsPopupController::OnWayOutClick()
 {
-    WayOutChosen();
-    HideInternal(true);
+    WayOutChosen(); // he may be asked first, and stay
 }
 
 // ---- What he hears, and how fast it goes
@@ -115,6 +117,10 @@ void SettingsPopupController::ShowPlayer()
     level->SetText(fmt::format("Level {}", player->Level()));
     speedName->SetText(GameSpeedPopupController::NameOf(player->GameSpeed()));
 
+    progress->SetValue(player->LevelProgress());
+    isVIP->SetActive(player->ExperienceMode() == XPMode::VIP);
+
+    if(!CountryCodes::IsSupported(personal.CountryCode)) personal.Set(&PersonalDataFields::CountryCode, std::string("00"));
     country->SetText(CountryCodes::NameOf(personal.CountryCode));
     FlagSpriteHelper::Apply(flag, personal.CountryCode);
 }
@@ -142,6 +148,7 @@ void SettingsPopupController::ShowAccounts()
     auto friends = GameContext::FriendsList;
     friendsButton->SetActive(friends && friends->IsStarted());
     if(auto requests = friends ? friends->Invitations.size() : 0) friendRequests->SetText(requests == 1 ? "1 request" : fmt::format("{} requests", requests));
+    subscriptionButton->SetActive(VIPManager::Instance()->IsGameSupportVIP() && SubscriptionManagementOpener::HasPage());
     facebookButton->SetActive(hasFacebook);
     facebookAction->SetText(isInFacebook ? "Sign out" : "Sign in");
     appleIdButton->SetActive(hasAppleId && !isInFacebook);
@@ -168,6 +175,12 @@ void SettingsPopupController::OnRestorePurchasesClick()
     Analytic::SendEvent("menu_restore_purchases_clicked");
     HideInternal(true);
     PaymentManager::Instance()->RestorePurchases();
+}
+
+void SettingsPopupController::OnSubscriptionClick()
+{
+    Analytic::SendEvent("menu_subscription_management_clicked");
+    SubscriptionManagementOpener::Open();
 }
 
 void SettingsPopupController::OnDeleteAccountClick()
@@ -231,6 +244,26 @@ const char* GameSpeedPopupController::NameOf(int speed)
 
 void GameSpeedPopupController::OnCreated() { SetSpeed(Player::Instance()->GameSpeed()); }
 void GameSpeedPopupController::OnSpeedClick() { SetSpeed(int(std::ranges::find(speedButtons, Button::Executing()->Get<Sprite>()) - speedButtons.begin()) + 1); }
+
+void GameSpeedPopupController::OnMinusClick()
+{
+    SetSpeed(speed - 1);
+    Press('-');
+}
+
+void GameSpeedPopupController::OnPlusClick()
+{
+    SetSpeed(speed + 1);
+    Press('+');
+}
+
+void GameSpeedPopupController::Press(char button)
+{
+    auto& sequence = Configuration::Instance().debugSequence;
+    pressed += button;
+    if(pressed.size() > sequence.size()) pressed.erase(0, pressed.size() - sequence.size());
+    if(!sequence.empty() && pressed == sequence) ShowTestAds();
+}
 
 void GameSpeedPopupController::SetSpeed(int value)
 {

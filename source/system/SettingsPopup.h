@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Grid.h"
 #include "engine/Label.h"
+#include "engine/ProgressBar.h"
 #include "engine/Sprite.h"
 #include "engine/Toggle.h"
 #include "ui/PopupController.h"
@@ -27,6 +28,7 @@ public:
     void OnFacebookClick(); // in or out
     void OnAppleIdClick();
     void OnRestorePurchasesClick();
+    void OnSubscriptionClick();
     void OnDeleteAccountClick();
 
     void OnHowToPlayClick();
@@ -50,14 +52,15 @@ private:
     Ref<Toggle> music, sound, voice, rhymes;
     Ref<Label> speedName, playerName, level, country, version, wayOutLabel;
     Ref<Sprite> flag;
-    Ref<SceneObject> wayOutButton, privacyOptionsButton, friendsButton, facebookButton, appleIdButton;
+    Ref<ProgressBar> progress;
+    Ref<SceneObject> wayOutButton, privacyOptionsButton, friendsButton, facebookButton, appleIdButton, subscriptionButton, isVIP;
     Ref<Grid> account;
     Ref<Label> facebookAction, friendRequests;
 
     BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController), (OnWayOutClick, OnSwitched, OnGameSpeedClick, OnProfileClick, OnCountryClick,
-        OnFriendsClick, OnFacebookClick, OnAppleIdClick, OnRestorePurchasesClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
+        OnFriendsClick, OnFacebookClick, OnAppleIdClick, OnRestorePurchasesClick, OnSubscriptionClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
         (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton,
-        friendsButton, facebookButton, appleIdButton, account, facebookAction, friendRequests))
+        friendsButton, facebookButton, appleIdButton, subscriptionButton, progress, isVIP, account, facebookAction, friendRequests))
 };
 Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = ""); // with a way out, it has a button of these words
 
@@ -67,8 +70,9 @@ public:
     static constexpr int Fastest = 5;
     static const char* NameOf(int speed);
 
-    void OnMinusClick() { SetSpeed(speed - 1); }
-    void OnPlusClick() { SetSpeed(speed + 1); }
+    void OnMinusClick();
+    void OnPlusClick();
+    void OnTitleClick() { Press('t'); }
     void OnSpeedClick();
 
 protected:
@@ -76,11 +80,13 @@ protected:
 
 private:
     void SetSpeed(int value);
+    void Press(char button);
 
     int speed = 0;
+    std::string pressed; // the last ones; developers know the sequence that opens their panel
     std::vector<Ref<Sprite>> speedButtons; // as many of them shine
     Ref<Label> speedName;
-    BOOST_DESCRIBE_CLASS(GameSpeedPopupController, (AnimatedPopupController), (OnMinusClick, OnPlusClick, OnSpeedClick), (), (speedButtons, speedName))
+    BOOST_DESCRIBE_CLASS(GameSpeedPopupController, (AnimatedPopupController), (OnMinusClick, OnPlusClick, OnTitleClick, OnSpeedClick), (), (speedButtons, speedName))
 };
 Ref<GameSpeedPopupController> ShowGameSpeedPopup();
 Ref<MessagePopupController> ShowCantChangeGameSpeed();

@@ -20,6 +20,7 @@ public:
     bool CanShowPrivacyOptionsForm() const { return hasForm; }
     Task<bool> ShowPrivacyOptionsForm(); // true: it was there, and the player has closed it
     static bool WasFormEverAvailable();  // on this device
+    void Reset() { service->Reset(); }
 
 private:
     enum class Retry { Asking, Silent };

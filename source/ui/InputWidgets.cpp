@@ -1,5 +1,6 @@
 #include "ui/InputWidgets.h"
 #include "core/AudioManager.h"
+#include "core/QualityManager.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Screen.h"
@@ -10,6 +11,7 @@ namespace bingo {
 REGISTER(SwipeDetector);
 REGISTER(PressedButton);
 REGISTER(ButtonClickSound);
+REGISTER(QualityObject);
 REGISTER(ScrollAudio);
 
 // ---- Touches
@@ -54,6 +56,11 @@ void PressedButton::OnPress(bool down)
 }
 
 // ---- Sounds
+
+void QualityObject::OnCreated()
+{
+    if(auto quality = QualityManager::Instance(); quality && quality->QualityLevel() < minQualityLevel) Destroy();
+}
 
 void ButtonClickSound::OnClick() { AudioManager::PlaySound(soundName); }
 

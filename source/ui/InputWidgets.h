@@ -36,6 +36,16 @@ public:
     BOOST_DESCRIBE_CLASS(PressedButton, (Button), (), (), ())
 };
 
+// An ornament that coarser pictures can do without.
+class QualityObject : public Component {
+protected:
+    void OnCreated() override;
+
+private:
+    int minQualityLevel = 1;
+    BOOST_DESCRIBE_CLASS(QualityObject, (Component), (), (), (minQualityLevel))
+};
+
 class ButtonClickSound : public Component, public TouchListener {
 public:
     void OnClick() override;

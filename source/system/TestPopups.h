@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/Label.h"
+#include "engine/TextInput.h"
+#include "engine/Toggle.h"
+#include "monetization/OfferItem.h"
+#include "ui/PopupController.h"
+
+namespace bingo {
+
+// Behind the counter: what the advertising does, which configuration holds, what may be offered. Players don't find the way here.
+class TestAdsPopupController : public AnimatedPopupController {
+public:
+    void OnDebugConfigClick();
+    void OnReleaseConfigClick();
+    void OnLoadClick();
+    void OnConsentClick();
+    void OnFreeSpaceClick();
+    void OnPriceFlowClick();
+    void OnOffersClick();
+    void OnTimeScaleChanged();
+    void OnForcedTimeChanged();
+    void OnQualityChanged();
+
+protected:
+    void OnCreated() override;
+
+private:
+    std::string DebugAddress() const;
+    void ShowAdvertising();
+    Routine WatchCompanion();
+    std::string CompanionState() const;
+
+    Ref<Label> debugPathLabel, releasePathLabel, companionStateLabel, advertisingLabel;
+    Ref<TextInput> timeScaleInput, forceInput;
+    Ref<Toggle> forceToggle, testOffersToggle;
+    std::vector<Ref<Toggle>> qualityToggles; // by level
+
+    BOOST_DESCRIBE_CLASS(TestAdsPopupController, (AnimatedPopupController), (OnDebugConfigClick, OnReleaseConfigClick, OnLoadClick, OnConsentClick, OnFreeSpaceClick,
+        OnPriceFlowClick, OnOffersClick, OnTimeScaleChanged, OnForcedTimeChanged, OnQualityChanged), (), (debugPathLabel, releasePathLabel, companionStateLabel,
+        advertisingLabel, timeScaleInput, forceInput, forceToggle, testOffersToggle, qualityToggles))
+};
+Ref<TestAdsPopupController> ShowTestAds();
+
+// Every offer that there is, to be shown at once.
+class TestOfferButton : public Component {
+public:
+    void Initialize(const OfferItem& item, int index);
+    void ShowOffer();
+
+private:
+    OfferItem offer;
+    Ref<Label> label, indexLabel;
+    BOOST_DESCRIBE_CLASS(TestOfferButton, (Component), (ShowOffer), (), (label, indexLabel))
+};
+
+class TestOffersPopupController : public AnimatedPopupController {
+public:
+    void Setup(bool avoidDuplicates);
+    static std::vector<std::pair<int, OfferItem>> Listed(const std::vector<OfferItem>& offers, bool avoidDuplicates); // with their numbers
+
+private:
+    Ref<SceneObject> itemsGrid;
+    Template<TestOfferButton> buttonTemplate;
+    BOOST_DESCRIBE_CLASS(TestOffersPopupController, (AnimatedPopupController), (), (), (itemsGrid, buttonTemplate))
+};
+Ref<TestOffersPopupController> ShowTestOffers(bool avoidDuplicates);
+
+}
