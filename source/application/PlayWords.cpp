@@ -4,6 +4,7 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
+#include "engine/Button.h"
 #include "engine/Preferences.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
@@ -167,13 +168,24 @@ void PlayCalled(BingoRound& round)
 }
 
 // For so many seconds, or until the round that is, or is about to begin, has ended.
+// The owl may ask something before a round can end: he goes on without.
+void DeclineOwl()
+{
+    auto popup = PopupsManager::Instance()->GetCurrentPopup();
+    auto no = popup && popup->Name().starts_with("companion") ? popup->Owner().Find("no") : nullptr;
+    if(no && no->IsActive()) no->Get<Button>()->OnClick();
+}
+
 void PlayRound(PlayScript& script, const std::string& seconds, void (*play)(BingoRound&))
 {
     constexpr double Longest = 600;
     for(double left = seconds.empty() ? Longest : std::stod(seconds); left > 0; left -= 0.5) {
         auto room = GameController::Instance();
         if(!room || !room->HasBoughtCards()) return;
-        if(room->InPlay()) play(*room->Round());
+        if(room->InPlay()) {
+            play(*room->Round());
+            DeclineOwl();
+        }
         script.Pass(0.5);
     }
     if(seconds.empty()) throw std::runtime_error("the round doesn't end");

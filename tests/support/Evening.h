@@ -49,7 +49,10 @@ public:
         result.fewestChips = player.Bingo();
         while(result.rounds < habits.rounds) {
             auto room = GameController::Instance();
-            if(room && room->InPlay()) PlayRound(*room->Round());
+            if(room && room->InPlay()) {
+                PlayRound(*room->Round());
+                if(auto asked = PopupsManager::Instance()->GetCurrentPopup()) Press(*asked, habits.usesHelp && asked->Name() == "companion_choice" ? "yes" : "no");
+            }
             else if(round) CountRound(*std::exchange(round, nullptr));
             else if(auto popup = PopupsManager::Instance()->GetCurrentPopup(); popup && !As<LetsPlayPopupController>(popup)) AnswerPopup(*popup);
             else if(auto choice = world.FindComponent<LetsPlayPopupController>()) TakeCards(*choice);
