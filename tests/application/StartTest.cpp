@@ -162,6 +162,7 @@ TEST_F(Start, EachServiceHasItsSwitch)
     auto& modes = Application()->Mode();
     EXPECT_EQ(modes.playfabMode, PlayfabMode::Disabled);
     EXPECT_EQ(modes.friendsMode, FriendsMode::Disabled) << "friends meet on the server";
+    EXPECT_FALSE(world.Find("giftsButton")->IsActive()) << "nobody is there who could bring some";
     EXPECT_EQ(modes.notificationsMode, NotificationsMode::Enabled);
 }
 
