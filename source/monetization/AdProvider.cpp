@@ -1,6 +1,7 @@
 #include "monetization/AdProvider.h"
 #include "analytics/Analytic.h"
 #include "analytics/AnrManager.h"
+#include "analytics/BugsnagBreadcrumbReporter.h"
 #include "content/RequestsQueue.h"
 #include "core/AudioManager.h"
 #include "core/Logger.h"
@@ -8,7 +9,6 @@
 #include "core/PersistenceManager.h"
 #include "engine/Clocks.h"
 #include "engine/Json.h"
-#include "engine/Platform.h"
 
 namespace bingo {
 
@@ -20,16 +20,10 @@ constexpr double LoadPatienceSeconds = 60; // an answer that never comes holds u
 constexpr int BackoffCapExponent = 6;
 constexpr float BackoffJitter = 0.2f;
 
-const char* Word(AdProvider::Kind kind) { return kind == AdProvider::Kind::Rewarded ? "Rewarded" : "Interstitial"; }
+using Reporter = BugsnagBreadcrumbReporter;
 
-// What a crash report tells of the time before.
-void Report(const char* event, AdProvider::Kind kind, const std::string& placement, EventParameters parameters)
-{
-    parameters["placement"] = placement;
-    parameters["type"] = kind == AdProvider::Kind::Rewarded ? "rewarded" : "interstitial";
-    parameters["provider"] = AdProvider::Name;
-    Analytic::SendBugsnagEvent(event, parameters);
-}
+const char* Word(AdProvider::Kind kind) { return kind == AdProvider::Kind::Rewarded ? "Rewarded" : "Interstitial"; }
+Reporter::Ad AdOf(AdProvider::Kind kind, const std::string& placement) { return {placement, kind == AdProvider::Kind::Rewarded, AdProvider::Name}; }
 
 }
 
@@ -165,7 +159,7 @@ Task<> AdProvider::Load(Kind kind, std::string placement)
 {
     auto start = clocks.Real();
     loadedByName[placement] = false;
-    Report("ad_request", kind, placement, {{"retryIndex", retryAttempts[placement]}});
+    Reporter::AdRequest(AdOf(kind, placement), retryAttempts[placement]);
     try {
         CancelSource end;
         auto loading = service->Load(kind, placement);
@@ -184,7 +178,7 @@ void AdProvider::OnLoaded(Kind kind, const std::string& placement, double second
     loadedByName[placement] = true;
     retryAttempts.erase(placement);
     retries.erase(placement);
-    Report("ad_load_success", kind, placement, {{"loadDurationMs", std::lrint(seconds * 1000)}, {"network", network.empty() ? "unknown" : network}});
+    Reporter::AdLoadSuccess(AdOf(kind, placement), int(std::lrint(seconds * 1000)), network);
 }
 
 void AdProvider::OnLoadFailed(Kind kind, const std::string& placement, const Advertising::Failure& failure)
@@ -193,8 +187,7 @@ void AdProvider::OnLoadFailed(Kind kind, const std::string& placement, const Adv
     loadingAds.erase(placement);
     loadedByName[placement] = false;
     int attempt = retryAttempts[placement];
-    Report("ad_load_failed", kind, placement,
-        {{"errorCode", failure.code}, {"errorMessage", failure.what()}, {"retryAttempt", attempt}, {"terminal", failure.isFinal}});
+    Reporter::AdLoadFailed(AdOf(kind, placement), failure.code, failure.what(), attempt, failure.isFinal);
     if(failure.isFinal) return LogErrorMessage(fmt::format("AppLovinMax: {} {} terminal error {}, no retry", Word(kind), placement, failure.code));
     double delay = std::exp2(std::min(attempt, BackoffCapExponent)) * MathUtility::GetRandom(1 - BackoffJitter, 1 + BackoffJitter);
     ++retryAttempts[placement];
@@ -232,7 +225,7 @@ Task<AdClosedEventArgs> AdProvider::ShowNow(Kind kind, std::string placement)
 {
     if(!IsReady(kind, placement)) co_return Refuse(kind, placement);
     AudioManager::PauseSound();
-    Report("ad_show", kind, placement, {{"ready", true}, {"adBlocked", adBlocked}, {"canShowAd", !adBlocked}, {"preShowUsedMB", engine::Platform::UsedMegabytes()}});
+    Reporter::AdShow(AdOf(kind, placement), true, adBlocked, !adBlocked);
     AdClosedEventArgs result{.WasTerminated = kind == Kind::Rewarded};
     try {
         auto outcome = co_await service->Show(kind, placement);
@@ -243,7 +236,7 @@ Task<AdClosedEventArgs> AdProvider::ShowNow(Kind kind, std::string placement)
     catch(const std::exception& failure) { LogMessage(fmt::format("AppLovinMax: {} display failed {}: {}", Word(kind), placement, failure.what())); }
     AudioManager::ResumeSound();
     Cache(kind, placement);
-    ReportClosed(kind, placement, result);
+    Reporter::AdClosed(AdOf(kind, placement), result.WasPay, result.WasTerminated);
     co_return result;
 }
 
@@ -251,9 +244,9 @@ AdClosedEventArgs AdProvider::Refuse(Kind kind, const std::string& placement)
 {
     auto reason = adBlocked ? "AdBlocked (lowMemory)" : MayShow() ? "Unknown" : "AnrBlocked";
     LogErrorMessage(fmt::format("AdProvider: {} show suppressed for {} — reason: {}", Word(kind), placement, reason));
-    Report("ad_show_blocked", kind, placement, {{"reason", reason}});
+    Reporter::AdShowBlocked(AdOf(kind, placement), reason);
     AdClosedEventArgs result{.WasTerminated = true};
-    ReportClosed(kind, placement, result);
+    Reporter::AdClosed(AdOf(kind, placement), result.WasPay, result.WasTerminated);
     return result;
 }
 
@@ -261,11 +254,6 @@ void AdProvider::ReportRevenue(const std::string& placement, const Advertising::
 {
     if(outcome.wasPaid && outcome.revenue > 0)
         Analytic::LogAdRevenue(outcome.network.empty() ? Name : outcome.network, Mediation::AppLovinMax, outcome.revenue, "USD", placement);
-}
-
-void AdProvider::ReportClosed(Kind kind, const std::string& placement, const AdClosedEventArgs& result) const
-{
-    Report("ad_closed", kind, placement, {{"wasPay", result.WasPay}, {"wasTerminated", result.WasTerminated}});
 }
 
 void AdProvider::SetAdBlocked(bool value)

@@ -72,7 +72,6 @@ private:
     Task<> Retry(Kind kind, std::string placement, double seconds, CancelToken token);
     AdClosedEventArgs Refuse(Kind kind, const std::string& placement);
     void ReportRevenue(const std::string& placement, const Advertising::Outcome& outcome) const;
-    void ReportClosed(Kind kind, const std::string& placement, const AdClosedEventArgs& result) const;
     void LogMessage(std::string text) { stateMassage = std::move(text); }
     void LogErrorMessage(const std::string& text);
 

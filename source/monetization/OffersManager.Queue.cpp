@@ -115,7 +115,6 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOffer(OfferItem off
     if(offer.CategoryType != OfferCategory::Ad) BlockInput({});
     else if(ad && !actionsFactory.InterstitialInSeparateScene) BlockInput(blockInputAdTimeOut);
     else UnblockInput();
-    if(offer.Data.time > 0) StartTimeOffer(offer);
     auto result = co_await ShowOfferUI(*popup, offer.Data.time > 0);
     if(result) OnOfferDisplay(*result);
     co_return result;
@@ -133,7 +132,7 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOfferUI(OfferUIData
     try {
         shown = ShowPopup(popup, mould);
         for(auto& action : actions) action->Show();
-        if(isTimed && shown.popup) shown.popup->StartCountdown(*currentTimeOffer);
+        if(isTimed && shown.popup) shown.popup->StartCountdown(StartTimeOffer(*currentOffer));
         if(actions.empty() && !shown.popup) answer.Set(OfferActionEventArgs()); // nobody would ever answer
     }
     catch(...) { failure = std::current_exception(); }

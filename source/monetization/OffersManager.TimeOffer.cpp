@@ -26,12 +26,13 @@ void OffersManager::SaveCurrentTimeOffer() const
 }
 
 // The same one again goes on with its time.
-void OffersManager::StartTimeOffer(const OfferItem& offer)
+const TimeOffer& OffersManager::StartTimeOffer(const OfferItem& offer)
 {
     if(!currentTimeOffer || currentTimeOffer->Offer.Id != offer.Id) currentTimeOffer = TimeOffer();
     currentTimeOffer->Offer = offer;
     if(!currentTimeOffer->StartTime) currentTimeOffer->StartTime = DateTime::UtcNow();
     SaveCurrentTimeOffer();
+    return *currentTimeOffer;
 }
 
 void OffersManager::CheckCurrentTimeOfferClosing(const OfferItem& offer, const OfferActionEventArgs& result)

@@ -1,5 +1,6 @@
 #include "monetization/OffersManager.h"
 #include "analytics/Analytic.h"
+#include "analytics/BugsnagBreadcrumbReporter.h"
 #include "application/ApplicationManager.h"
 #include "content/DownloadManager.h"
 #include "content/ScenesManager.h"
@@ -260,9 +261,9 @@ void OffersManager::BlockAd(bool blocked, const std::string& reason, float plann
     if(adQueue) adQueue->SetIsAdBlocked(blocked);
     if(blocked) {
         adBlock = {clocks.Real(), reason.empty() ? "unknown" : reason};
-        Analytic::SendBugsnagEvent("ad_blocked", {{"trigger", adBlock->second}, {"durationSec", plannedDurationSeconds}});
+        BugsnagBreadcrumbReporter::AdBlocked(adBlock->second, plannedDurationSeconds);
     } else if(auto ended = std::exchange(adBlock, {}))
-        Analytic::SendBugsnagEvent("ad_unblocked", {{"trigger", ended->second}, {"actualDurationSec", clocks.Real() - ended->first}});
+        BugsnagBreadcrumbReporter::AdUnblocked(ended->second, float(clocks.Real() - ended->first));
 }
 
 // ---- For developers

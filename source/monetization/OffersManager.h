@@ -129,7 +129,7 @@ private:
     bool HasValidTimeOffer() const { return currentTimeOffer && currentTimeOffer->IsValid(); }
     void LoadCurrentTimeOffer();
     void SaveCurrentTimeOffer() const;
-    void StartTimeOffer(const OfferItem& offer);
+    const TimeOffer& StartTimeOffer(const OfferItem& offer);
     void CheckCurrentTimeOfferClosing(const OfferItem& offer, const OfferActionEventArgs& result);
     void TryToShowTimerIcon();
     void HideTimerIcon();

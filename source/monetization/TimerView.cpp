@@ -28,7 +28,15 @@ void TimerView::OnClick()
 
 Routine TimerView::CountDown()
 {
-    for(std::int64_t left; (left = timeOffer.TimeLeft()) > 0; co_await Seconds(1)) timerLabel->SetText(FormatUtility::FormatToTime(left, timeOffer.Format()));
+    hourglass->Sample({}, 0);
+    for(std::int64_t left; (left = timeOffer.TimeLeft()) > 0; co_await Seconds(1)) {
+        timerLabel->SetText(FormatUtility::FormatToTime(left, timeOffer.Format()));
+        auto movement = hourglass->GetClip();
+        if(!movement || movement->length < float(left) || hourglass->IsPlaying()) continue;
+        hourglass->Play();
+        hourglass->MoveTo(movement->length - float(left));
+    }
+    hourglass->Stop();
     Hide();
     TimerFinished();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Button.h"
+#include "engine/ClipPlayer.h"
 #include "engine/Label.h"
 #include "monetization/TimeOffer.h"
 
@@ -20,8 +21,9 @@ private:
 
     Ref<SceneObject> timerButton, lobbyPlace, roomPlace;
     Ref<Label> timerLabel;
+    Ref<ClipPlayer> hourglass; // its movement ends with the time
     TimeOffer timeOffer;
-    BOOST_DESCRIBE_CLASS(TimerView, (Component), (OnClick), (), (timerButton, lobbyPlace, roomPlace, timerLabel))
+    BOOST_DESCRIBE_CLASS(TimerView, (Component), (OnClick), (), (timerButton, lobbyPlace, roomPlace, timerLabel, hourglass))
 };
 
 }
