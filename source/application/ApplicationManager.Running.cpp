@@ -127,7 +127,6 @@ void ApplicationManager::UpdateTags()
     managers.DownloadManager->UpdateBundles();
     daubersBundleKeeper->Refresh();
     flagsBundleKeeper->Refresh();
-    managers.PaymentManager->InterruptedTransactionTimeOut = settings.InterruptedTransactionTimeOut;
     managers.QuestManager->SetConfig(config);
     rooms->ClearProgressForUnavailableGames();
 }

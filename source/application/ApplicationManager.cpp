@@ -29,6 +29,7 @@
 #include "monetization/OffersManager.h"
 #include "monetization/PaymentManager.h"
 #include "monetization/PracticeAdvert.h"
+#include "monetization/PracticeTill.h"
 #include "monetization/VIPManager.h"
 #include "progression/QuestManager.h"
 #include "system/CloudMessagingManager.h"
@@ -127,7 +128,6 @@ Task<> ApplicationManager::InitializeGame()
 {
     managers.TimeManager->Initialize(managers.PlayFabManager, modes.playfabMode);
     auto& settings = config->ApplicationConfig;
-    managers.PaymentManager->InterruptedTransactionTimeOut = settings.InterruptedTransactionTimeOut;
 
     auto rooms = GameFlowManager::Instance();
     gameFlow = managers.ResourcesManager->LoadGlobalGameFlow();
@@ -173,8 +173,8 @@ void ApplicationManager::InitializeFriends()
 
 void ApplicationManager::InitializePaymentSystem()
 {
-    managers.VipManager->Initialize(config, gameFlow);
-    managers.PaymentManager->Initialize();
+    managers.VipManager->Initialize(config, gameFlow, modes.playfabMode);
+    managers.PaymentManager->Initialize(Configuration::IsServiceOn("STORE") ? New<PracticeTill>() : Held<Store>(), modes.playfabMode);
 }
 
 void ApplicationManager::InitializeAnalytic()

@@ -25,7 +25,6 @@ Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStar
 
 void BingoAlbumMarketPopupController::OnCreated()
 {
-    ShopItemsPopupController::OnCreated();
     Player::Instance()->EntitiesChanged.Add(this, &BingoAlbumMarketPopupController::OnPlayerChanged);
     ShowStars();
 }
@@ -34,7 +33,8 @@ void BingoAlbumMarketPopupController::Initialize(const StickerAlbumConfig& newAl
 {
     if(album.Name == newAlbum.Name) return; // it is open already
     album = newAlbum;
-    ShowOffers(shop->Offers({&album.Market}));
+    SetSource(PurchaseSource::StickerMarket);
+    ShowItems(album.Market);
 }
 
 void BingoAlbumMarketPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }

@@ -14,6 +14,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnPurchase(OfferActionEventArgs result) override { if(result.Product) HideInternal(false); } // stars change hands without a word
 
 private:
     void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::StickerInventory)) ShowStars(); }

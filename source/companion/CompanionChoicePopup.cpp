@@ -6,7 +6,7 @@
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
-#include "monetization/Shop.h"
+#include "monetization/PaymentManager.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -116,10 +116,8 @@ void CompanionOfferPopupController::Initialize(const CompanionOfferPlan& plan, f
     asksAtOnce = false; // nobody buys by tapping a word away
     purchase = *plan.Purchase;
     scenario = plan.Scenario;
-    auto shop = Shop::Open();
     prize->Initialize(purchase.Reward);
-    priceLabel->SetText(shop->PriceText(purchase.ProductId));
-    notice->SetText(shop->Notice());
+    priceLabel->SetText(PaymentManager::Instance()->GetProductPriceById(purchase.ProductId));
 }
 
 void CompanionOfferPopupController::OnAnswered()
@@ -129,18 +127,14 @@ void CompanionOfferPopupController::OnAnswered()
 
 Task<bool> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
 {
-    bool isBought = true;
-    try { co_await Shop::Open()->Buy(purchase.ProductId); }
-    catch(const std::exception& error) {
-        LogError("Purchase: {}", error.what());
-        ShowStorePurchaseErrorPopup();
-        isBought = false;
-    }
+    auto wish = TransactionData::Of(purchase.ProductId, purchase.AnalyticItemName, purchase.Reward, PurchaseSource::Offer, purchase.Context);
+    wish.offerName = purchase.OfferId;
+    bool isBought = co_await PaymentManager::Instance()->Purchase(wish, token) == PurchaseOutcome::Delivered;
     CompanionAnalytics::LogAssistedAction(purchase, "purchase_completed", scenario, isBought);
     if(!isBought) co_return false;
     outcome = CompanionChoiceOutcome::Accepted;
     AudioManager::PlaySound("Purchase");
-    auto thanks = ShowPurchaseSuccessfulPopup(purchase.Reward, purchase.ProductId);
+    auto thanks = ShowPurchaseSuccessfulPopup(purchase.Reward, purchase.ProductId, purchase.Context);
     token.ThrowIfCancelled();
     if(thanks) co_await Under(token, WaitStartHidingEventAsync(Held<PurchaseSuccessfulPopupController>(thanks)));
     co_return true;

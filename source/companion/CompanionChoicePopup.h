@@ -68,10 +68,10 @@ protected:
 
 private:
     Ref<RewardView> prize;
-    Ref<Label> priceLabel, notice;
+    Ref<Label> priceLabel;
     CompanionPurchaseData purchase;
     std::string scenario;
-    BOOST_DESCRIBE_CLASS(CompanionOfferPopupController, (CompanionQuestionPopupController), (), (), (prize, priceLabel, notice))
+    BOOST_DESCRIBE_CLASS(CompanionOfferPopupController, (CompanionQuestionPopupController), (), (), (prize, priceLabel))
 };
 Ref<CompanionOfferPopupController> ShowCompanionOfferPopup(const CompanionOfferPlan& plan, float lingerSeconds, const Mould& loaded = {});
 

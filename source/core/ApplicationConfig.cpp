@@ -16,7 +16,6 @@ void ApplicationConfig::Initialize(const ITagConfigProvider& tags)
     tags.Read("minimum_time_between_user_updates", MinimumTimeBetweenUserUpdates);
     tags.Read("minimum_rounds_before_exotic_tutorial", MinimumRoundsBeforeExoticTutorial);
     tags.Read("welcome_back_settings", WelcomeBackSettings);
-    tags.Read("interrupted_transaction_time_out", InterruptedTransactionTimeOut);
     tags.Read("how_to_play_url", HowToPlayUrl);
     tags.Read("cache_settings", CacheSettings);
     tags.Read("anr_config", AnrConfig);

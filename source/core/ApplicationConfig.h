@@ -70,7 +70,6 @@ public:
     float MinimumTimeBetweenUserUpdates = 3;
     int MinimumRoundsBeforeExoticTutorial = 0;
     bingo::WelcomeBackSettings WelcomeBackSettings;
-    float InterruptedTransactionTimeOut = 0;
     std::string HowToPlayUrl;
     bingo::CacheSettings CacheSettings;
     ANRConfig AnrConfig;

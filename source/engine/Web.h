@@ -55,5 +55,6 @@ public:
     // is given up on soon, and then costs nothing.
     static void Settle();
 };
+BOOST_DESCRIBE_ENUM(Web::Reachability, None, Carrier, LocalNetwork)
 
 }

@@ -1,5 +1,6 @@
 #include "monetization/GameLogicAdapter.h"
 #include "core/TimeManager.h"
+#include "engine/World.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include <climits>
@@ -46,6 +47,19 @@ void GameLogicAdapter::AddReward(const RewardDictionary& rewards, const std::str
     run(GetX2Xp(rewards), &PurchasesStatistic::AddX2XP);
     if(auto type = GetCardPower(rewards); type != CardType::None) purchases.AddCardsPower(type, context, realMoney);
     if(auto pack = GetStickerPack(rewards); !pack.empty()) StickerPackGranted(pack, context);
+}
+
+std::int64_t GameLogicAdapter::GameBalance()
+{
+    auto player = Player::Instance();
+    return player ? player->Coins() : 0;
+}
+
+Vector3 GameLogicAdapter::GetOffersTimerPosition()
+{
+    const Vector3 UpperRight{1164, 620, 0};
+    auto menuButton = world.Find("gear");
+    return menuButton ? menuButton->WorldPosition() : UpperRight;
 }
 
 }

@@ -96,7 +96,7 @@ Task<> OffersManager::Play()
         EndQueue();
         RaiseFinished(*result, true);
         if(result->Successful() && !isThanked && offer.Data.purchase_successful_popup)
-            ShowPurchaseSuccessfulPopup(result->Reward, result->Product.value_or(OfferProduct()).Price);
+            ShowPurchaseSuccessfulPopup(result->Reward, result->Product.value_or(OfferProduct()).Price, result->Context);
     }
 }
 

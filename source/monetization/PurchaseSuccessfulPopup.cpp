@@ -1,12 +1,16 @@
 #include "monetization/PurchaseSuccessfulPopup.h"
 #include "analytics/Vocabulary.h"
 #include "collections/BingoAlbumManager.h"
+#include "content/AvatarView.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "core/MathUtility.h"
+#include "core/Saturating.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "model/Reward.h"
 #include "model/RewardUtility.h"
 #include "monetization/ShopConfig.h"
 #include "ui/FortuneWheel.h"
@@ -16,59 +20,90 @@
 namespace bingo {
 
 REGISTER(PurchaseSuccessfulPopupController);
+REGISTER(SingleRewardView);
 
 namespace {
 
 const std::vector<Sector>& Sectors() { return GameContext::BingoConfig->Get<ShopConfig>().PurchaseSuccessfulSectors; }
 
-// At least one of everything that was bought.
-RewardItems ShareOf(const RewardItems& reward, float multiplier)
+// The wheel shares out coins, chips and power-ups. What else was bought with them mustn't be worth more than a moment's help.
+bool HasWheel(const RewardDictionary& reward, const std::string& product)
 {
-    auto share = [&](int amount) { return amount > 0 ? std::max(1, MathUtility::Round(float(amount) * multiplier)) : 0; };
-    return {.Coins = share(reward.Coins), .Bingos = share(reward.Bingos), .Powerups = share(reward.Powerups)};
+    auto items = RewardUtility::GetItems(reward);
+    return !product.empty() && !Sectors().empty() && (items.Coins > 0 || items.Bingos > 0 || items.Powerups > 0)
+        && items.Keys <= 0 && items.ExtraTime <= 0 && items.X2Puzzles <= 0 && items.X2Xp <= 0 && items.MagicBalls <= 0
+        && RewardUtility::GetCardPower(reward) == CardType::None;
 }
 
 }
 
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product)
-{
-    return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>("PurchaseSuccessful", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, product); });
-}
+// ---- What comes on top
 
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward)
+PurchaseBonus::PurchaseBonus(const RewardDictionary& reward, const std::string& product)
 {
-    return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>("PurchaseRestored", PopupMode::Default, [&](auto& popup) { popup.Setup(reward, ""); });
-}
-
-void PurchaseSuccessfulPopupController::Setup(const RewardDictionary& newReward, const std::string& newProduct)
-{
-    reward = RewardUtility::GetItems(newReward);
-    product = newProduct;
-    rewardView->Initialize(reward);
-    AddChild(effect, front);
-    if(HasWheel()) DrawBonus();
+    if(HasWheel(reward, product)) {
+        auto& drawn = Sector::GetSector(Sectors());
+        sector = int(&drawn - Sectors().data());
+        auto of = [&](int amount) { return amount > 0 ? std::max(1, MathUtility::Round(float(amount) * drawn.Multiplier)) : 0; }; // at least one of everything
+        auto powerups = RewardUtility::GetPowerups(reward);
+        share = {.Coins = of(RewardUtility::GetCoins(reward)), .Bingos = of(RewardUtility::GetBingoChips(reward))};
+        auto amounts = share;
+        for(auto& kind : powerups) share.Powerups = Plus(share.Powerups, of(kind.Count));
+        unseen = UnseenPrize(share);
+        auto player = Player::Instance();
+        player->AddReward(amounts, false, TransactionContext::PurchaseSuccessful);
+        for(auto& [type, count] : powerups) if(count > 0) player->AddPowerups(of(count), type, TransactionContext::PurchaseSuccessful, false);
+    }
     if(auto album = BingoAlbumManager::Instance()) stickerPack = album->GiveStickerPack("StickerPackPurchaseSuccessful", "RealMoney");
 }
 
-void PurchaseSuccessfulPopupController::DrawBonus()
+// ---- One thing
+
+void SingleRewardView::Initialize(const RewardDictionary& reward, const boost::json::object& context)
 {
-    auto& drawn = Sector::GetSector(Sectors());
-    sector = int(&drawn - Sectors().data());
-    bonus = ShareOf(reward, drawn.Multiplier);
-    unseenBonus = UnseenPrize(bonus);
-    Player::Instance()->AddReward(bonus, false, TransactionContext::PurchaseSuccessful);
+    auto text = [&](const char* key) {
+        auto value = context.if_contains(key);
+        return value && value->is_string() ? std::string(value->get_string()) : "";
+    };
+    auto frameName = RewardUtility::GetFrame(reward);
+    frame->SetActive(!frameName.empty());
+    icon->SetActive(frameName.empty());
+    label->SetText(frameName.empty() ? RewardUtility::GetPrizeText(reward, context) : text("FrameLabelText"));
+    if(!frameName.empty()) return frame->Show(GameContext::BingoConfig->FramesConfig.Server + frameName, true);
+    auto parts = PartsOf(RewardUtility::GetItems(reward));
+    if(!parts.empty() && parts.front().IsTimed()) label->SetText(FormatUtility::GetTimeReward(parts.front().Amount));
+    auto picture = text("Icon");
+    if(picture.empty() && !parts.empty()) picture = Reward::GetSpriteName(parts.front().Type);
+    icon->SetActive(!picture.empty());
+    if(!picture.empty()) icon->SetPicture(picture);
 }
 
-// Only on coins, chips and power-ups.
-bool PurchaseSuccessfulPopupController::HasWheel() const
+// ---- The popup
+
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product, const boost::json::object& context)
 {
-    return !product.empty() && !Sectors().empty() && !reward.IsEmpty()
-        && reward == RewardItems{.Coins = reward.Coins, .Bingos = reward.Bingos, .Powerups = reward.Powerups};
+    return ShowPurchasePopup("PurchaseSuccessful", reward, context, {reward, product});
+}
+
+Ref<PurchaseSuccessfulPopupController> ShowPurchasePopup(const std::string& name, const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus bonus)
+{
+    return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>(name, PopupMode::Default, [&](auto& popup) { popup.Setup(reward, context, std::move(bonus)); });
+}
+
+void PurchaseSuccessfulPopupController::Setup(const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus newBonus)
+{
+    bonus.emplace(std::move(newBonus));
+    bool isSingle = reward.size() == 1;
+    singleView->SetActive(isSingle);
+    rewardView->SetActive(!isSingle);
+    if(isSingle) singleView->Initialize(reward, context);
+    else rewardView->Initialize(reward);
+    AddChild(effect, front);
 }
 
 void PurchaseSuccessfulPopupController::OnContinueClick()
 {
-    if(HasWheel()) ShowWheel();
+    if(bonus->sector >= 0) ShowWheel();
     else OnCollectClick();
 }
 
@@ -83,7 +118,7 @@ void PurchaseSuccessfulPopupController::ShowWheel()
 void PurchaseSuccessfulPopupController::OnSpinClick()
 {
     wheel->Stopped.Add(this, &PurchaseSuccessfulPopupController::OnWheelStopped);
-    wheel->Spin(sector, bonus);
+    wheel->Spin(bonus->sector, bonus->share);
 }
 
 void PurchaseSuccessfulPopupController::OnCollectClick()
@@ -99,7 +134,7 @@ void PurchaseSuccessfulPopupController::OnCloseClicked()
 Task<> PurchaseSuccessfulPopupController::CollectAndHide()
 {
     auto album = BingoAlbumManager::Instance();
-    if(album) co_await Under(DestroyToken(), album->ShowStickerPackPopupSequence(std::exchange(stickerPack, {})));
+    if(album) co_await Under(DestroyToken(), album->ShowStickerPackPopupSequence(std::exchange(bonus->stickerPack, {})));
     HideInternal(!album);
 }
 

@@ -1,19 +1,43 @@
 #pragma once
-#include "engine/Template.h"
 #include "core/RewardDictionary.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
 #include "model/StickerShop.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
+class AvatarPicture;
 class FortuneWheel;
 class RewardView;
 
-// What was bought has arrived. A small wheel adds a share of it, and a pack of stickers comes on top. Both are drawn and
-// stored when the popup is set up, which has to be in the step that hands over the purchase.
+// One thing, shown large: a pile of coins, a frame, the power of a card.
+class SingleRewardView : public Component {
+public:
+    void Initialize(const RewardDictionary& reward, const boost::json::object& context); // whose "Icon" it is
+
+private:
+    Ref<Sprite> icon;
+    Ref<AvatarPicture> frame;
+    Ref<Label> label;
+    BOOST_DESCRIBE_CLASS(SingleRewardView, (Component), (), (), (icon, frame, label))
+};
+
+// What comes on top of a purchase: a share of it, which a small wheel will show, and a pack of stickers. It is drawn, and the
+// player's, before he sees anything of it.
+struct PurchaseBonus {
+    PurchaseBonus(const RewardDictionary& reward, const std::string& product); // without a product there is no wheel
+
+    int sector = -1; // where the wheel will stop; none: there isn't one
+    RewardItems share;
+    UnseenPrize unseen;
+    std::optional<OpenedStickerPack> stickerPack;
+};
+
+// What was bought has arrived.
 class PurchaseSuccessfulPopupController : public AnimatedPopupController {
 public:
-    void Setup(const RewardDictionary& reward, const std::string& product); // without a product there is no wheel
+    void Setup(const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus bonus);
     void OnContinueClick();
     void OnSpinClick();
     void OnCollectClick();
@@ -22,28 +46,24 @@ protected:
     void OnCloseClicked() override; // not while the wheel turns
 
 private:
-    bool HasWheel() const;
-    void DrawBonus();
     void ShowWheel();
-    void OnWheelStopped() { unseenBonus.Show(); }
+    void OnWheelStopped() { bonus->unseen.Show(); }
     Task<> CollectAndHide();
 
     Ref<SceneObject> purchase, front;
     Ref<FortuneWheel> wheel;
     Ref<RewardView> rewardView;
+    Ref<SingleRewardView> singleView;
     Template<> effect;
-    RewardItems reward;
-    std::string product;
-    int sector = 0; // where the wheel will stop
-    RewardItems bonus;
-    UnseenPrize unseenBonus;
-    std::optional<OpenedStickerPack> stickerPack;
+    std::optional<PurchaseBonus> bonus;
     bool isCollected = false;
 
     BOOST_DESCRIBE_CLASS(PurchaseSuccessfulPopupController, (AnimatedPopupController), (OnContinueClick, OnSpinClick, OnCollectClick), (),
-        (purchase, front, wheel, rewardView, effect))
+        (purchase, front, wheel, rewardView, singleView, effect))
 };
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product);
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseRestoredPopup(const RewardDictionary& reward);
+// In the step that hands over the purchase, so that one save holds it all.
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product, const boost::json::object& context = {});
+// Later: "PurchaseSuccessful", or "PurchaseRestored" for what he had bought before.
+Ref<PurchaseSuccessfulPopupController> ShowPurchasePopup(const std::string& name, const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus bonus);
 
 }

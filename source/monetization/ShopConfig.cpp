@@ -3,7 +3,7 @@
 #include "core/ITagConfigProvider.h"
 #include "core/MathUtility.h"
 #include "model/RewardUtility.h"
-#include "monetization/Shop.h"
+#include "monetization/ShopOffer.h"
 
 namespace bingo {
 
@@ -33,12 +33,14 @@ void ShopConfig::Initialize(const ITagConfigProvider& tags)
     for(auto item : All()) RewardUtility::Check(ShopOffer::Read(*item).reward);
 }
 
-std::vector<const ShopItemData*> ShopConfig::All() const
+std::vector<const ShopItemData*> ShopConfig::All(int purchases) const
 {
-    std::vector<const std::vector<ShopItemData>*> shelves{&BestSellers, &YouNeedMoreBingoChips, &YouNeedMoreKeys, &YouNeedMoreExtraTime};
-    for(auto items : {&ShopBeforePurchase, &Shop})
+    auto& seen = ShopFor(purchases);
+    std::vector<const std::vector<ShopItemData>*> shelves;
+    for(auto items : {&seen, &seen == &Shop ? &ShopBeforePurchase : &Shop})
         for(auto shelf : {&items->coins, &items->bingos, &items->powerups, &items->daubHints, &items->autoDaubs, &items->keys, &items->extraTime,
                 &items->magicBalls, &items->x2Puzzles, &items->x2Xp, &items->subscriptions}) shelves.push_back(shelf);
+    for(auto shelf : {&BestSellers, &YouNeedMoreBingoChips, &YouNeedMoreKeys, &YouNeedMoreExtraTime}) shelves.push_back(shelf);
     std::vector<const ShopItemData*> all;
     for(auto shelf : shelves) for(auto& item : *shelf) all.push_back(&item);
     return all;

@@ -30,7 +30,8 @@ public:
     std::vector<ShopItemData> YouNeedMoreBingoChips, YouNeedMoreKeys, YouNeedMoreExtraTime, BestSellers;
     boost::json::object IOSPromotingPurchases;
 
-    std::vector<const ShopItemData*> All() const; // of all shelves, small and large
+    const ShopItems& ShopFor(int purchases) const { return purchases <= 0 ? ShopBeforePurchase : Shop; }
+    std::vector<const ShopItemData*> All(int purchases = 0) const; // of all shelves, first those that he sees
 };
 
 }

@@ -1,17 +1,18 @@
 #include "monetization/ShopItemsPopup.h"
-#include "collections/StarMarket.h"
+#include "analytics/Analytic.h"
+#include "application/ApplicationManager.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "core/AudioManager.h"
+#include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
-#include "engine/Log.h"
-#include "engine/Tween.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
+#include "monetization/OffersManager.h"
+#include "monetization/PaymentManager.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
-#include "monetization/ShopPopup.h"
-#include "ui/MessagePopup.h"
-#include "ui/PopupExtensions.h"
-#include "ui/Tweens.h"
+#include "monetization/ShopConfig.h"
 
 namespace bingo {
 
@@ -20,14 +21,14 @@ REGISTER(ShopOfferView);
 namespace {
 
 constexpr int PerRow = 3;
-constexpr float UnitWidth = 80, BagNameWidth = 270;
+constexpr float UnitWidth = 80;
 
-struct Contents { const char* icon; const char* things; int amount; const char* counter = nullptr; };
+struct Contents { const char* icon; const char* things; int amount; };
 Contents ContentsOf(const RewardDictionary& given)
 {
     auto reward = RewardUtility::GetItems(given);
-    for(auto& contents : {Contents{"coin", "coins", reward.Coins, "coins"}, {"chip", "bingo chips", reward.Bingos, "bingos"},
-        {"key", "keys", reward.Keys, "keys"}, {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_time", "extra times", reward.ExtraTime}})
+    for(auto& contents : {Contents{"coin", "coins", reward.Coins}, {"chip", "bingo chips", reward.Bingos}, {"key", "keys", reward.Keys},
+        {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_time", "extra times", reward.ExtraTime}})
         if(contents.amount > 0) return contents;
     return {"", "power-ups", reward.Powerups};
 }
@@ -43,21 +44,45 @@ std::string InWords(const RewardDictionary& given)
     return fmt::format("{} {}", FormatUtility::FormatWithThousandsSeparator(contents.amount), contents.things);
 }
 
+// An item names the parts that its actions need. Those of our own shelves have the same everywhere.
+void AddCommonParts(boost::json::object& context, const ShopOffer& offer)
+{
+    for(auto [key, part] : {std::pair("ButtonId", "buy"), {"LabelId", "price"}, {"RealProductIsLabelId", "price"}, {"RealProductWasLabelId", "oldPrice"},
+            {"LoadingId", "loading"}, {"BadgeId", "bestTag"}, {"BadgeDiscountId", "saleTag"}, {"BadgeDiscountLabelId", "saleTag"}})
+        context.emplace(key, part); // unless the item says so itself
+    context.emplace("Icon", offer.picture);
+    if(offer.IsExchange()) context.emplace("LabelText", FormatUtility::FormatWithThousandsSeparator(std::max(offer.coins, offer.stars)));
 }
 
-// ---- An offer
-
-void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& priceText)
+// Who has no friends here can't invite them either.
+bool HasActions(const ShopItemData& item)
 {
-    offer = newOffer;
+    auto& actions = item.uiData.actionsData;
+    auto application = ApplicationManager::Instance();
+    bool hasFriends = !application || application->Mode().friendsMode != FriendsMode::Disabled;
+    return !actions.empty() && (hasFriends || std::ranges::none_of(actions, [](auto& action) { return action.name == "InviteFriends" || action.name == "RequestButton"; }));
+}
+
+// The store has told what it sells, and this isn't among it.
+bool IsSoldOut(const ShopItemData& item)
+{
+    auto payment = PaymentManager::Instance();
+    return item.uiData.actionsData[0].name == "Purchase" && payment && payment->IsInitialized() && payment->GetProductPriceById(item.product.Price).empty();
+}
+
+}
+
+// ---- An item
+
+void ShopOfferView::Initialize(const ShopOffer& offer)
+{
     bool isExchange = offer.IsExchange();
     auto contents = ContentsOf(offer.reward);
     bool isBag = !*contents.icon; // of mixed things: its name says more than a number
     pile->SetPicture(offer.picture);
-    amount->SetText(isBag ? offer.title : FormatUtility::FormatWithThousandsSeparator(contents.amount));
-    if(isBag) amount->SetSize({BagNameWidth, amount->Size().y});
-    bonus->SetText(isBag ? InWords(offer.reward) : offer.bonus > 0 ? fmt::format("+{} %", offer.bonus) : "");
-    price->SetText(isExchange ? FormatUtility::FormatWithThousandsSeparator(std::max(offer.coins, offer.stars)) : priceText);
+    amount->SetText(isBag ? "" : FormatUtility::FormatWithThousandsSeparator(contents.amount));
+    title->SetText(isBag ? offer.title : "");
+    bonus->SetText(isBag ? InWords(offer.reward) : offer.bonus > 0 && !offer.isSale ? fmt::format("+{} %", offer.bonus) : "");
     coin->SetActive(isExchange);
     coin->SetPicture(offer.stars > 0 ? "star" : "coin");
     if(isExchange) MoveBy(*price, 28);
@@ -65,10 +90,13 @@ void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& pri
     if(offer.isBest && glowsWhenBest) {
         Get<Sprite>()->SetPicture("offer_best");
         amount->SetStyle("counter");
+        title->SetColour({255, 246, 224});
         bonus->SetColour({255, 226, 122});
     }
     bestTag->SetActive(offer.isBest);
     saleTag->SetActive(offer.isSale);
+    oldPrice->SetActive(offer.isSale); // crossed out
+    loading->SetActive(false);
 
     unit->SetActive(!isBag);
     if(isBag) return;
@@ -79,88 +107,84 @@ void ShopOfferView::Initialize(const ShopOffer& newOffer, const std::string& pri
 
 // ---- The shelf
 
-void ShopItemsPopupController::ShowOffers(const std::vector<ShopOffer>& shown)
+void ShopItemsPopupController::SetSource(PurchaseSource source)
+{
+    auto offers = OffersManager::Instance();
+    factory = offers ? offers->CreateActionsFactory(source) : ActionsFactory(source);
+}
+
+Ref<SceneObject> ShopItemsPopupController::AddItem(const ShopItemData& item, Ref<SceneObject> parent)
+{
+    if(!HasActions(item) || !item.uiData.prefabData || IsSoldOut(item)) return {};
+    if(!item.uiData.prefabData->assetBundleUrl.empty()) {
+        auto place = AddChild(Template<>("widgets/spinner"), parent);
+        LoadItem(item, place).Forget();
+        return place;
+    }
+    auto view = AddChild(offer, parent);
+    auto& config = GameContext::BingoConfig->Get<ShopConfig>();
+    auto look = ShopOffer::Read(item);
+    look.Compare(config, Player::Instance()->Statistic().PurchaseCount);
+    view->Initialize(look);
+    AddActions(&view->Owner(), item);
+    return &view->Owner();
+}
+
+// Its look comes from a pack, and takes the place of the sign that it is on its way.
+Task<> ShopItemsPopupController::LoadItem(ShopItemData item, Ref<SceneObject> place)
+{
+    auto queue = Owner().GetOrAdd<AssetBundlesLoadersQueue>();
+    auto mould = co_await queue->LoadGameObjectAsync(item.uiData.prefabData->prefabName, item.uiData.prefabData->assetBundleUrl, DestroyToken());
+    for(auto& sign : place->Children()) sign->SetActive(false);
+    if(mould) AddActions(AddChild(Template<>(mould), place), item);
+}
+
+void ShopItemsPopupController::AddActions(Ref<SceneObject> view, const ShopItemData& item)
+{
+    auto offerUI = item.uiData;
+    for(auto& action : offerUI.actionsData) AddCommonParts(action.context, ShopOffer::Read(item));
+    try {
+        auto actions = factory.CreateActions(view, offerUI, &item.product);
+        for(auto& action : actions) action->Processed.Add(this, &ShopItemsPopupController::OnProcessed);
+        for(auto& action : actions) action->Show();
+    }
+    catch(...) { // the others can be bought all the same
+        Analytic::ReportError("error_shop_item", fmt::format("the item {} can't be sold:", item.product.Price), "BILLING");
+        view->SetActive(false);
+    }
+}
+
+void ShopItemsPopupController::ShowItems(const std::vector<ShopItemData>& items, int most)
 {
     for(auto& old : offers->Children()) old->Destroy();
     int place = 0;
-    for(auto& each : shown) {
-        auto view = AddChild(offer, offers);
-        view->Owner().SetPosition({float(place % PerRow - 1) * apart.x, float(place / PerRow) * -apart.y});
-        view->Initialize(each, shop->PriceText(each.product));
-        view->BuyClicked.Add(this, &ShopItemsPopupController::OnBuyClicked);
+    for(auto& item : items) {
+        if(place >= most) break;
+        auto view = AddItem(item, offers);
+        if(!view) continue;
+        view->SetPosition({float(place % PerRow - 1) * apart.x, float(place / PerRow) * -apart.y});
         ++place;
     }
 }
 
-Task<> ShopItemsPopupController::Buy(Ref<ShopOfferView> view)
+// ---- What he takes
+
+void ShopItemsPopupController::OnProcessed(const OfferActionEventArgs& result)
 {
-    if(std::exchange(isBuying, true)) co_return;
-    Held<ShopItemsPopupController> self(this);
-    try {
-        if(view->Offer().IsExchange()) co_await Exchange(view);
-        else co_await Pay(view);
-    }
-    catch(const Cancelled&) {}
-    catch(const std::exception& error) {
-        LogError("Purchase: {}", error.what());
-        ShowStorePurchaseErrorPopup();
-    }
-    isBuying = false;
+    if(result.Successful() && !result.Reward.empty()) OnPurchase(result);
 }
 
-Task<> ShopItemsPopupController::Pay(Ref<ShopOfferView> view)
-{
-    auto offer = view->Offer();
-    auto question = ShowConfirmationPopupBig(fmt::format("{}: {} for {}.\n{}", offer.title, InWords(offer.reward),
-        shop->PriceText(offer.product), shop->Notice()), "Buy", "Good choice!", "Not now");
-    if(!co_await IsConfirmed(question, DestroyToken())) co_return;
-    co_await shop->Buy(offer.product);
-    Thank();
-    if(!RewardUtility::GetVIP(offer.reward)) // the club welcomes its members itself
-        co_await Closed(ShowPurchaseSuccessfulPopup(offer.reward, offer.product), DestroyToken());
-    Carry(view);
-    OnPurchased();
-}
-
-Task<> ShopItemsPopupController::Exchange(Ref<ShopOfferView> view)
-{
-    if(shop->Exchange(view->Offer())) {
-        Thank();
-        Carry(view);
-        co_return;
-    }
-    if(int stars = view->Offer().stars) {
-        ShowNotEnoughStarsPopup(Player::Instance()->StickerInventory().Stars, stars);
-        co_return;
-    }
-    auto question = ShowConfirmationPopupBig("You need a few more coins for these.", "Get coins", "More coins?", "Not now");
-    if(co_await IsConfirmed(question, DestroyToken())) ShowShopBestSellersPopup(ShopTab::Coins);
-}
-
-void ShopItemsPopupController::Thank()
+Ref<AnimatedPopupController> ShopItemsPopupController::ShowThanks(const OfferActionEventArgs& result)
 {
     AudioManager::PlaySound("Purchase");
     AudioManager::PlayVoice("ThankYou");
+    return ShowPurchaseSuccessfulPopup(result.Reward, result.Product ? result.Product->Price : "", result.Context);
 }
 
-void ShopItemsPopupController::Carry(Ref<ShopOfferView> view)
+void ShopItemsPopupController::OnPurchase(OfferActionEventArgs result)
 {
-    if(!view) return;
-    auto& pile = view->Pile();
-    pile.SetScale(0.8f);
-    ScaleTween::Begin(pile, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
-
-    auto contents = ContentsOf(view->Offer().reward);
-    if(!hud || !contents.counter) return;
-    for(int i = 0; i < 8; ++i) {
-        auto thing = AddChild(flying, Ref<SceneObject>(&Owner()));
-        thing->SetPicture(contents.icon);
-        thing->Owner().SetWorldPosition(pile.WorldPosition());
-        auto flight = TweenTransformPosition::Begin(thing->Owner(), 0.6f, hud->Find(contents.counter));
-        flight->SetDelay(float(i) * 0.07f);
-        flight->SetEase(Ease::InOut);
-        flight->Finished.Add(thing.Get(), &Component::Destroy);
-    }
+    ShowThanks(result);
+    if(result.Product) HideInternal(false);
 }
 
 }

@@ -1,55 +1,48 @@
 #pragma once
 #include "engine/Label.h"
 #include "engine/Sprite.h"
-#include "monetization/Shop.h"
+#include "monetization/ActionsFactory.h"
+#include "monetization/ShopOffer.h"
 #include "ui/PopupController.h"
+#include <climits>
 
 namespace bingo {
 
-// One offer on a shelf.
+// One item on a shelf. How it looks comes from what it brings; its actions sit on it and do what the configuration says.
 class ShopOfferView : public Component {
 public:
-    Event<ShopOfferView*> BuyClicked;
-    void Initialize(const ShopOffer& offer, const std::string& price);
-    void OnBuyClick() { BuyClicked(this); }
-    SceneObject& Pile() const { return pile->Owner(); }
-    const ShopOffer& Offer() const { return offer; }
+    void Initialize(const ShopOffer& offer);
 
 private:
-    ShopOffer offer;
     bool glowsWhenBest = true; // on a ground of its own
     Ref<Sprite> pile, unit, coin;
-    Ref<Label> amount, bonus, price;
-    Ref<SceneObject> saleTag, bestTag;
+    Ref<Label> amount, title, bonus, price;
+    Ref<SceneObject> saleTag, bestTag, oldPrice, loading;
 
-    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (OnBuyClick), (), (glowsWhenBest, pile, unit, coin, amount, bonus, price, saleTag, bestTag))
+    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (), (), (glowsWhenBest, pile, unit, coin, amount, title, bonus, price, saleTag, bestTag, oldPrice, loading))
 };
 
 // A popup with things for sale, and all that happens when the player takes one.
 class ShopItemsPopupController : public AnimatedPopupController {
 protected:
-    void OnCreated() override { shop = Shop::Open(); }
-    void ShowOffers(const std::vector<ShopOffer>& shown);
-    virtual void OnPurchased() {} // for real money, and the player has been thanked
-
-    Held<Shop> shop;
-    Optional<SceneObject> hud;
-
-private:
-    void OnBuyClicked(ShopOfferView* view) { Buy(view).Forget(); }
-    Task<> Buy(Ref<ShopOfferView> view);
-    Task<> Pay(Ref<ShopOfferView> view);
-    Task<> Exchange(Ref<ShopOfferView> view);
-    void Thank();
-    void Carry(Ref<ShopOfferView> view); // to the counters
+    void SetSource(PurchaseSource source); // from where he buys
+    Ref<SceneObject> AddItem(const ShopItemData& item, Ref<SceneObject> parent); // none, when there is nothing of it to show
+    void ShowItems(const std::vector<ShopItemData>& items, int most = INT_MAX); // in rows of three
+    virtual void OnPurchase(OfferActionEventArgs result); // also for coins
+    static Ref<AnimatedPopupController> ShowThanks(const OfferActionEventArgs& result);
 
     Ref<SceneObject> offers;
+
+private:
+    void OnProcessed(const OfferActionEventArgs& result);
+    Task<> LoadItem(ShopItemData item, Ref<SceneObject> place);
+    void AddActions(Ref<SceneObject> view, const ShopItemData& item);
+
     Template<ShopOfferView> offer;
     Vector2 apart; // the next one on the shelf, and the next shelf
-    Template<Sprite> flying;
-    bool isBuying = false;
+    ActionsFactory factory;
 
-    BOOST_DESCRIBE_CLASS(ShopItemsPopupController, (AnimatedPopupController), (), (), (offers, offer, apart, flying, hud))
+    BOOST_DESCRIBE_CLASS(ShopItemsPopupController, (AnimatedPopupController), (), (offers), (offer, apart))
 };
 
 }

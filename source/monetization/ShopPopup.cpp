@@ -1,52 +1,140 @@
 #include "monetization/ShopPopup.h"
-#include "core/AudioManager.h"
-#include "engine/Button.h"
+#include "analytics/Analytic.h"
+#include "content/ScenesManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "core/TimeManager.h"
 #include "engine/Class.h"
 #include "engine/Screen.h"
+#include "model/GameFlow.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "monetization/ShopConfig.h"
+#include "monetization/ShopStrip.h"
+#include "monetization/VIPManager.h"
+#include "round_ui/GameController.h"
 #include "ui/FitToScreen.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
 REGISTER(ShopBestSellersPopupController);
+REGISTER(ShopPopupController);
 REGISTER(ShopDoor);
 
-Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab)
+namespace {
+
+// On a tablet, too, what he owns stands at the screen's upper edge.
+void HoldAtTop(SceneObject& hud)
 {
-    auto popup = PopupsManager::Instance()->Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique);
-    if(popup) popup->ShowTab(tab);
-    return popup;
+    float scale = std::min(1.f, screen.Size().x / FitToScreen::LaidOutFor);
+    hud.SetPosition({0, (1 / scale - 1) * Screen::Height / 2});
 }
 
-void ShopDoor::OnShopClick() { ShowShopBestSellersPopup(tab); }
+const ShopConfig& Config() { return GameContext::BingoConfig->Get<ShopConfig>(); }
+
+}
+
+// ---- From where he buys
+
+PurchaseSource GetPurchaseSource(SpecialShopPlaces place)
+{
+    using enum PurchaseSource;
+    auto& scenes = *ScenesManager::Instance();
+    bool isVIP = PopupsManager::Instance()->CurrentMode() == XPMode::VIP;
+    if(place == SpecialShopPlaces::MagicBall) return MagicBall;
+    if(scenes.IsLobby()) return isVIP ? LobbyShopVIP : LobbyShop;
+    bool isExotic = bool(As<ExoticGame>(scenes.GetCurrentGame()));
+    auto choose = [&](PurchaseSource classic, PurchaseSource vip, PurchaseSource exotic) { return isExotic ? exotic : isVIP ? vip : classic; };
+    auto round = GameController::Instance();
+    if(round && round->InPlay()) return choose(RoomShopRound, RoomShopRoundVIP, RoomShopRoundExotic);
+    if(place == SpecialShopPlaces::EquipPowerups) return choose(RoomShopEquipPowerups, RoomShopVIPEquipPowerups, RoomShopExoticEquipPowerups);
+    return choose(RoomShop, RoomShopVIP, RoomShopExotic);
+}
+
+// ---- What sells best
+
+Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab, SpecialShopPlaces place)
+{
+    return PopupsManager::Instance()->Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique, [&](auto& popup) { popup.Initialize(tab, place); });
+}
 
 void ShopBestSellersPopupController::OnCreated()
 {
-    ShopItemsPopupController::OnCreated();
-    float scale = std::min(1.f, screen.Size().x / FitToScreen::LaidOutFor);
-    hud->SetPosition({0, (1 / scale - 1) * Screen::Height / 2}); // on a tablet, too, at the screen's upper edge
+    constexpr int Places = 6;
+    SetSource(PurchaseSource::BestSellers);
+    HoldAtTop(*hud);
+    ShowItems(Config().BestSellers, Places);
+    notificationIcon->SetActive(Player::Instance()->Gifts().GiftNextTime <= TimeManager::UnixTime());
 }
 
-void ShopBestSellersPopupController::OnTabClick()
+void ShopBestSellersPopupController::Initialize(ShopTab tab, SpecialShopPlaces place)
 {
-    AudioManager::PlaySound("TabClick");
-    ShowTab(ShopTab(std::ranges::find(tabs, Button::Executing()->Get<Sprite>()) - tabs.begin()));
+    shopTab = tab;
+    specialShopPlace = place;
 }
 
-void ShopBestSellersPopupController::ShowTab(ShopTab tab)
+void ShopBestSellersPopupController::OnMoreOffersClick()
 {
-    shownTab = tab;
-    for(std::size_t i = 0; i < tabs.size(); ++i) {
-        tabs[i]->SetPicture(ShopTab(i) == tab ? "shop_tab_on" : "shop_tab_off");
-        tabs[i]->GetBelow<Label>()->SetStyle(ShopTab(i) == tab ? "paper" : "night");
-    }
-    ShowOffers(shop->Offers(tab));
+    ShowShopPopup(shopTab, specialShopPlace);
+    HideInternal(true);
 }
 
-void ShopBestSellersPopupController::OnPurchased()
+// ---- All of it
+
+Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place)
 {
-    if(Player::Instance()->Statistic().PurchaseCount == 1) ShowTab(shownTab); // the welcome is over, the shelves hold other things now
+    Analytic::SendEvent("store_open");
+    return PopupsManager::Instance()->Open<ShopPopupController>("Shop", PopupMode::Unique, [&](auto& popup) { popup.Setup(tab, GetPurchaseSource(place)); });
+}
+
+void ShopPopupController::OnCreated() { HoldAtTop(*hud); }
+
+void ShopPopupController::Setup(ShopTab tab, PurchaseSource source)
+{
+    if(std::exchange(isInitialized, true)) return strip->ShowTab(tab);
+    SetSource(source);
+    auto player = Player::Instance();
+    auto& items = Config().ShopFor(player->Statistic().PurchaseCount);
+    if(!items.title.empty()) title->SetText(items.title);
+    bool hasPowerupsForCoins = player->GetLaunchDayTime() <= Config().PowerupsByCoinsMaxLaunchDay;
+    auto add = [&](ShopTab kind, const std::vector<ShopItemData>& group) {
+        std::vector<Ref<SceneObject>> views;
+        for(auto& item : group) {
+            bool isPowerupsForCoins = item.uiData.prefabData && item.uiData.prefabData->prefabName == "PowerupsByCoins";
+            if(isPowerupsForCoins && !hasPowerupsForCoins) continue;
+            if(auto view = AddItem(item, offers)) views.push_back(view);
+        }
+        strip->Add(kind, views);
+    };
+    using enum ShopTab;
+    add(Boosters, items.powerups);
+    add(Bingos, items.bingos);
+    add(Coins, items.coins);
+    add(DaubHints, items.daubHints);
+    add(AutoDaub, items.autoDaubs);
+    add(Keys, items.keys);
+    add(ExtraTime, items.extraTime);
+    add(MagicBalls, items.magicBalls);
+    add(X2Puzzles, items.x2Puzzles);
+    add(X2Xp, items.x2Xp);
+    auto club = VIPManager::Instance();
+    if(club->IsGameSupportVIP() && !club->InVIPClub()) add(Subscriptions, items.subscriptions);
+    strip->ShowTab(tab);
+}
+
+void ShopPopupController::OnCloseClicked()
+{
+    isLeft = !ScenesManager::Instance()->IsGame();
+    ShopItemsPopupController::OnCloseClicked();
+}
+
+void ShopPopupController::OnDisappearAnimationFinished()
+{
+    ShopItemsPopupController::OnDisappearAnimationFinished();
+    if(!std::exchange(isLeft, false)) return;
+    bool isVIP = PopupsManager::Instance()->CurrentMode() == XPMode::VIP;
+    OffersManager::Instance()->EnterToOfferLocation(isVIP ? ScenarioLocation::CloseShopVIP : ScenarioLocation::CloseShop);
 }
 
 }

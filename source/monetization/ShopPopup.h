@@ -1,33 +1,61 @@
 #pragma once
+#include "engine/Toggle.h"
 #include "monetization/ShopItemsPopup.h"
+#include "monetization/ShopTab.h"
 
 namespace bingo {
 
+class ShopStrip;
+
+// What sells best: a few items, and the way to all others. Every door into the shop leads here.
 class ShopBestSellersPopupController : public ShopItemsPopupController {
 public:
-    void ShowTab(ShopTab tab);
-    void OnTabClick();
+    void Initialize(ShopTab tab, SpecialShopPlaces place); // what he came for
+    void OnMoreOffersClick();
 
 protected:
     void OnCreated() override;
-    void OnPurchased() override;
 
 private:
-    std::vector<Ref<Sprite>> tabs;
-    ShopTab shownTab = ShopTab::BestSellers;
+    Ref<SceneObject> hud, notificationIcon; // the day's gift waits in the shop
+    ShopTab shopTab = ShopTab::Coins;
+    SpecialShopPlaces specialShopPlace = SpecialShopPlaces::None;
 
-    BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (ShopItemsPopupController), (OnTabClick), (), (tabs))
+    BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (ShopItemsPopupController), (OnMoreOffersClick), (), (hud, notificationIcon))
 };
-Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab); // the open one turns to that tab
+Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab, SpecialShopPlaces place = SpecialShopPlaces::None);
+
+// All that is for sale, on one long strip.
+class ShopPopupController : public ShopItemsPopupController {
+public:
+    void Setup(ShopTab tab, PurchaseSource source);
+    void OnDisappearAnimationFinished() override;
+
+protected:
+    void OnCreated() override;
+    void OnCloseClicked() override;
+
+private:
+    Ref<SceneObject> hud;
+    Ref<Label> title;
+    Ref<ShopStrip> strip;
+    bool isInitialized = false, isLeft = false; // left by the player, who may now be offered something
+
+    BOOST_DESCRIBE_CLASS(ShopPopupController, (ShopItemsPopupController), (), (), (hud, title, strip))
+};
+Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place); // the open one moves to that tab
+
+PurchaseSource GetPurchaseSource(SpecialShopPlaces place); // of a purchase in the shop, when it is opened here and now
 
 // A button that leads into the shop.
 class ShopDoor : public Component {
 public:
-    void OnShopClick();
+    void OnShopClick() { ShowShopBestSellersPopup(tab, place); }
 
 private:
-    ShopTab tab = ShopTab::BestSellers;
-    BOOST_DESCRIBE_CLASS(ShopDoor, (Component), (OnShopClick), (), (tab))
+    ShopTab tab = ShopTab::Coins;
+    SpecialShopPlaces place = SpecialShopPlaces::None;
+    BOOST_DESCRIBE_CLASS(ShopDoor, (Component), (OnShopClick), (), (tab, place))
 };
 
 }

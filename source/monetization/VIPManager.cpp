@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "analytics/Vocabulary.h"
 #include "application/ApplicationManager.h"
+#include "backend/PlayFabManager.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/TimeManager.h"
@@ -9,6 +10,10 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"
+#include "monetization/OffersManager.h"
+#include "monetization/PaymentManager.h"
+#include "monetization/ShopConfig.h"
+#include "monetization/ShopPopup.h"
 #include "monetization/VIPPopups.h"
 #include "ui/PopupsManager.h"
 
@@ -16,15 +21,22 @@ namespace bingo {
 
 REGISTER(VIPManager);
 
-void VIPManager::Initialize(Ref<BingoConfig> newConfig, Ref<GameFlow> newGameFlow)
+// Whether he is a member is settled when a lobby can hear it: with the server's first answer, or in the first lobby without one.
+void VIPManager::Initialize(Ref<BingoConfig> newConfig, Ref<GameFlow> newGameFlow, PlayfabMode mode)
 {
     player = Player::Instance();
     config = newConfig;
     gameFlow = newGameFlow;
     if(!IsGameSupportVIP()) return;
+    if(auto offers = OffersManager::Instance()) offers->SetVipStatus(int(AdvancedSubscriptionState::Valid), true);
     GameLogicAdapter::VIPGranted.Add(this, &VIPManager::AddManualSubscription);
-    Settle();
+    TimeManager::Updated.Add(this, &VIPManager::SettleAgain);
+    if(auto payment = PaymentManager::Instance()) payment->Initialized.Add(this, &VIPManager::SettleAgain);
+    if(mode == PlayfabMode::Enabled) PlayFabManager::Instance()->Connected.Add(this, &VIPManager::Settle);
+    else if(auto scenes = ScenesManager::Instance()) scenes->LevelLoaded.Add(this, &VIPManager::OnLobbyLoaded);
 }
+
+void VIPManager::OnLobbyLoaded() { if(!statusWasChecked && ScenesManager::Instance()->IsLobby()) Settle(); }
 
 bool VIPManager::IsGameSupportVIP() const { return gameFlow && gameFlow->ContainsScene(Scene::LobbyVIP); }
 bool VIPManager::InVIPClub() const { return IsGameSupportVIP() && player->InVIPClub(); }
@@ -48,11 +60,11 @@ void VIPManager::AddManualSubscription(DateTime expireTime)
     }
     given->ExpireDate = expireTime;
     given->State = AdvancedSubscriptionState::Valid;
-    SetVipStatus(true, "");
+    SetVipStatus(true, AdvancedSubscriptionState::Valid, "");
     player->Purchases().OnChanged();
 }
 
-void VIPManager::AddPurchasedSubscription(const std::string& productId, TimeSpan duration)
+void VIPManager::AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period)
 {
     auto& all = player->Purchases().Subscriptions;
     auto bought = std::ranges::find_if(all, [&](auto& one) { return one.Platform == Platform::Android && one.Purchase.Id == productId; });
@@ -60,17 +72,19 @@ void VIPManager::AddPurchasedSubscription(const std::string& productId, TimeSpan
         bought = all.emplace(all.end());
         bought->Purchase = {productId, productId};
     }
-    bought->ExpireDate = std::max(bought->ExpireDate.value_or(DateTime()), TimeManager::UtcTime()) + duration;
+    bought->ExpireDate = std::max(bought->ExpireDate.value_or(DateTime()), time) + period;
     bought->State = AdvancedSubscriptionState::Valid;
-    SetVipStatus(true, productId);
+    SetVipStatus(true, AdvancedSubscriptionState::Valid, productId);
     player->Purchases().OnChanged();
 }
 
-bool VIPManager::SetVipStatus(bool vip, const std::string& productId)
+bool VIPManager::SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId)
 {
+    if(auto offers = OffersManager::Instance()) offers->SetVipStatus(int(state), false);
     auto& purchases = player->Purchases();
     bool changed = purchases.InVIPClub != vip;
     purchases.InVIPClub = vip;
+    purchases.CurrentSubscriptionState = state;
     if(changed && vip) {
         int powerups = 0;
         if(!std::exchange(purchases.WasInVIPClub, true)) {
@@ -79,16 +93,19 @@ bool VIPManager::SetVipStatus(bool vip, const std::string& productId)
             if(gift != config->Get<ShopConfig>().PowerupsVIPRewards.end()) powerups = gift->second;
             if(powerups > 0) player->AddPowerups(powerups, PowerUpType::Undefined, TransactionContext::Vip, true);
         }
-        Welcome(powerups);
+        HideShopPopups();
+        ShowWelcomeToVipClub(powerups);
     }
     if(!std::exchange(statusWasChecked, true)) VipStatusChecked();
     return changed;
 }
 
-void VIPManager::Welcome(int powerups)
+// They have done their work.
+void VIPManager::HideShopPopups()
 {
-    PopupsManager::Instance()->HideAllPopups(false); // the shop has done its work
-    ShowWelcomeToVipClub(powerups);
+    auto popups = PopupsManager::Instance();
+    popups->HidePopup(popups->FindPopup<ShopPopupController>(), false);
+    popups->HidePopup(popups->FindPopup<ShopBestSellersPopupController>(), false);
 }
 
 // ---- Their time
@@ -104,11 +121,31 @@ void VIPManager::Settle()
 {
     auto now = TimeManager::UtcTime();
     auto& all = player->Purchases().Subscriptions;
-    auto current = std::ranges::find_if(all, [&](auto& one) { return one.ExpireDate && *one.ExpireDate > now; });
-    bool isMember = current != all.end();
-    if(!SetVipStatus(isMember, isMember ? current->Purchase.Id : "")) return;
+    auto runs = [&](auto& one) { return one.ExpireDate && *one.ExpireDate > now; };
+    bool isKnown = std::ranges::any_of(all, runs) || Renew(now);
+    auto current = std::ranges::find_if(all, runs);
+    bool isMember = isKnown ? current != all.end() : player->InVIPClub(); // until the store is there, it is as it was
+    if(!SetVipStatus(isMember, isMember ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid, current != all.end() ? current->Purchase.Id : "")) return;
     player->Purchases().OnChanged();
     if(!isMember) StartRoutine(SuspendVipGame());
+}
+
+// A bought membership goes on by whole periods as long as the store holds it.
+bool VIPManager::Renew(DateTime now)
+{
+    bool isAnyBought = false;
+    for(auto& one : player->Purchases().Subscriptions) {
+        if(one.Platform == Platform::Manual || !one.ExpireDate) continue;
+        auto payment = PaymentManager::Instance();
+        auto isHeld = payment ? payment->IsHeld(one.Purchase.Id) : false;
+        if(!isHeld) return false;
+        auto period = payment ? payment->PeriodOf(one.Purchase.Id) : TimeSpan();
+        if(!*isHeld || period <= TimeSpan()) continue;
+        while(*one.ExpireDate <= now) one.ExpireDate = *one.ExpireDate + period;
+        isAnyBought = true;
+    }
+    if(isAnyBought) player->Purchases().OnChanged();
+    return true;
 }
 
 Routine VIPManager::SuspendVipGame()
@@ -121,7 +158,7 @@ Routine VIPManager::SuspendVipGame()
     PopupsManager::Instance()->HideAllPopups(false);
     scenes.LoadLobby(Scene::LobbyVIP);
     co_await Until([&] { return !scenes.IsLoading(); });
-    if(!InVIPClub()) ShowVIPOffer();
+    if(!InVIPClub()) OfferVIPClub();
 }
 
 }

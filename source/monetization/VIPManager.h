@@ -1,4 +1,5 @@
 #pragma once
+#include "core/ApplicationModes.h"
 #include "core/Singleton.h"
 #include "core/XPMode.h"
 #include "engine/Routine.h"
@@ -16,7 +17,7 @@ class VIPManager : public Singleton<VIPManager> {
 public:
     Event<> VipStatusChecked; // once in a run
 
-    void Initialize(Ref<BingoConfig> config, Ref<GameFlow> gameFlow);
+    void Initialize(Ref<BingoConfig> config, Ref<GameFlow> gameFlow, PlayfabMode mode);
 
     bool IsGameSupportVIP() const;
     bool InVIPClub() const;
@@ -24,15 +25,18 @@ public:
     void CalculateMode() { SetXpMode(InVIPClub() ? XPMode::VIP : XPMode::Classic); } // a member comes into the club's lobby first
 
     void AddManualSubscription(DateTime expireTime); // given; a longer one stays
-    void AddPurchasedSubscription(const std::string& productId, TimeSpan duration); // after what still runs
-    bool SetVipStatus(bool vip, const std::string& productId); // true: it has changed
+    void AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period); // paid for then; after what still runs
+    bool SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId); // true: it has changed
 
 protected:
     void Update() override;
 
 private:
     void Settle();
-    void Welcome(int powerups);
+    void SettleAgain() { if(statusWasChecked) Settle(); }
+    void OnLobbyLoaded();
+    bool Renew(DateTime now); // what the store still holds; false: it can't say yet
+    static void HideShopPopups();
     Routine SuspendVipGame();
 
     Ref<Player> player;

@@ -1,5 +1,11 @@
 #include "monetization/VIPPopups.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
+#include "monetization/PaymentManager.h"
+#include "monetization/ShopConfig.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
@@ -9,19 +15,22 @@ REGISTER(VIPOfferPopupController);
 
 Ref<VIPOfferPopupController> ShowVIPOffer() { return PopupsManager::Instance()->Open<VIPOfferPopupController>("VIPOffer", PopupMode::Unique); }
 
+void OfferVIPClub()
+{
+    if(!OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::VIP)) ShowVIPOffer();
+}
+
 // ---- The invitation
 
 void VIPOfferPopupController::OnCreated()
 {
-    shop = Shop::Open();
-    offers = shop->Offers(ShopTab::Subscriptions);
+    for(auto& item : GameContext::BingoConfig->Get<ShopConfig>().ShopFor(Player::Instance()->Statistic().PurchaseCount).subscriptions) offers.push_back(ShopOffer::Read(item));
     for(std::size_t i = 0; i < buttons.size(); ++i) {
         buttons[i]->SetActive(i < offers.size());
         if(i >= offers.size()) continue;
         titles[i]->SetText(offers[i].title);
-        prices[i]->SetText(shop->PriceText(offers[i].product));
+        prices[i]->SetText(PaymentManager::Instance()->GetProductPriceById(offers[i].product));
     }
-    notice->SetText(shop->Notice());
 }
 
 void VIPOfferPopupController::OnJoinClick()
@@ -32,12 +41,8 @@ void VIPOfferPopupController::OnJoinClick()
 
 Task<> VIPOfferPopupController::Join(ShopOffer offer)
 {
-    Held<VIPOfferPopupController> self(this);
-    try { co_await shop->Buy(offer.product); }
-    catch(const std::exception& error) {
-        LogError("Purchase: {}", error.what());
-        ShowStorePurchaseErrorPopup();
-    }
+    auto wish = TransactionData::Of(offer.product, offer.title, offer.reward, PurchaseSource::Offer, {{"Title", offer.title}});
+    if(co_await PaymentManager::Instance()->Purchase(wish, DestroyToken()) == PurchaseOutcome::Delivered) HideInternal(false);
     isBuying = false;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Button.h"
 #include "engine/Label.h"
-#include "monetization/Shop.h"
+#include "monetization/ShopOffer.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
@@ -19,16 +19,15 @@ protected:
 private:
     Task<> Join(ShopOffer offer);
 
-    Held<Shop> shop;
     std::vector<ShopOffer> offers;
     std::vector<Ref<Button>> buttons;
     std::vector<Ref<Label>> titles, prices;
-    Ref<Label> notice;
     bool isBuying = false;
 
-    BOOST_DESCRIBE_CLASS(VIPOfferPopupController, (AnimatedPopupController), (OnJoinClick), (), (buttons, titles, prices, notice))
+    BOOST_DESCRIBE_CLASS(VIPOfferPopupController, (AnimatedPopupController), (OnJoinClick), (), (buttons, titles, prices))
 };
 Ref<VIPOfferPopupController> ShowVIPOffer();
+void OfferVIPClub(); // what there is at its place, else the invitation
 
 Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus);
 

@@ -1,13 +1,14 @@
 #include "monetization/YouNeedMorePopups.h"
 #include "analytics/Vocabulary.h"
 #include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
-#include "model/Player.h"
+#include "engine/Routine.h"
 #include "model/RewardUtility.h"
 #include "monetization/GameLogicAdapter.h"
 #include "monetization/OffersManager.h"
-#include "monetization/ShopPopup.h"
+#include "monetization/ShopConfig.h"
 #include "monetization/VIPManager.h"
 #include "monetization/VIPPopups.h"
 #include "ui/PopupExtensions.h"
@@ -20,23 +21,71 @@ REGISTER(YouNeedMoreBingoChipsPopupController);
 REGISTER(YouNeedMoreKeysPopupController);
 REGISTER(YouNeedMoreExtraTimePopupController);
 
+namespace { const ShopConfig& Config() { return GameContext::BingoConfig->Get<ShopConfig>(); } }
+
+// ---- For an advertisement
+
+void YouNeedMorePopupController::OfferAd(ScenarioLocation place, const RewardDictionary& reward, const std::string& transactionContext)
+{
+    adPlace = place;
+    adReward = reward;
+    adContext = transactionContext;
+    adButton->ReplaceClick(this, &YouNeedMorePopupController::OnAdClick);
+    adRewardLabel->SetText(RewardUtility::GetPrizeText(reward, {}));
+    adCard->SetActive(OffersManager::Instance()->CanShowOffer(place));
+    if(HasAd()) StartRoutine(CheckAd());
+}
+
+void YouNeedMorePopupController::ShowAdButton() { adButton->SetInteractable(OffersManager::Instance()->CanShowOffer(adPlace)); }
+
+Routine YouNeedMorePopupController::CheckAd()
+{
+    constexpr double SecondsBetween = 2;
+    for(;;) {
+        ShowAdButton();
+        co_await Seconds(SecondsBetween);
+    }
+}
+
+Task<> YouNeedMorePopupController::WatchAd()
+{
+    bool isEarned = co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(adPlace));
+    if(isEarned) {
+        GameLogicAdapter::AddReward(adReward, adContext, false, false);
+        OnAdWatched(ShowThankYouForWatchingAdPopup(adReward));
+    }
+    ShowAdButton();
+}
+
+void YouNeedMorePopupController::SetOutCards(std::vector<Ref<SceneObject>> cards)
+{
+    std::erase_if(cards, [](auto& card) { return !card || !card->IsActiveSelf(); });
+    for(std::size_t i = 0; i < cards.size(); ++i)
+        cards[i]->SetPosition({(float(i) - float(cards.size() - 1) / 2) * cardsApart, cards[i]->Position().y});
+}
+
 // ---- Chips
 
-Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup()
+Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice)
 {
-    return PopupsManager::Instance()->Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Default);
+    return PopupsManager::Instance()->Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Default, [&](auto& popup) { popup.Initialize(oneCardPrice); });
+}
+
+void YouNeedMoreBingoChipsPopupController::Initialize(int oneCardPrice)
+{
+    SetSource(PurchaseSource::YouNeedMoreBingoChips);
+    auto chips = std::clamp<std::int64_t>(std::int64_t(oneCardPrice) * GameContext::BingoConfig->BingoGameConfig.OutOfChipsCardsMultiplier, 0, INT_MAX);
+    OfferAd(ScenarioLocation::FreeBingoChips, RewardUtility::GetReward(RewardUtility::Bingos, int(chips)), TransactionContext::FreeBingo);
+    freeCard->SetActive(!HasAd());
+    std::vector<Ref<SceneObject>> cards{adCard, freeCard};
+    for(auto& item : Config().YouNeedMoreBingoChips) cards.push_back(AddItem(item, offers));
+    SetOutCards(cards);
 }
 
 void YouNeedMoreBingoChipsPopupController::OnPlayFreeClick()
 {
     FreeCard = true;
     HideInternal(true);
-}
-
-void YouNeedMoreBingoChipsPopupController::OnShopClick()
-{
-    HideInternal(true);
-    ShowShopBestSellersPopup(ShopTab::Bingos);
 }
 
 // ---- Keys
@@ -48,8 +97,8 @@ Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup()
 
 void YouNeedMoreKeysPopupController::OnCreated()
 {
-    ShopItemsPopupController::OnCreated();
-    ShowOffers(shop->Offers({&GameContext::BingoConfig->Get<ShopConfig>().YouNeedMoreKeys}));
+    SetSource(PurchaseSource::YouNeedMoreKeys);
+    ShowItems(Config().YouNeedMoreKeys);
 }
 
 // ---- Extra time
@@ -59,37 +108,24 @@ Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewar
     return PopupsManager::Instance()->Open<YouNeedMoreExtraTimePopupController>("YouNeedMoreExtraTime", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewardValue); });
 }
 
-void YouNeedMoreExtraTimePopupController::OnCreated()
-{
-    constexpr float Apart = 530;
-    ShopItemsPopupController::OnCreated();
-    auto offers = shop->Offers({&GameContext::BingoConfig->Get<ShopConfig>().YouNeedMoreExtraTime});
-    if(!offers.empty()) ShowOffers({offers.front()});
-    shopCard->SetActive(!offers.empty());
-    adCard->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::FreeExtraTimePopup));
-    vipCard->SetActive(VIPManager::Instance()->IsGameSupportVIP());
-
-    std::vector<Ref<SceneObject>> cards{adCard, shopCard, vipCard};
-    std::erase_if(cards, [](auto& card) { return !card->IsActiveSelf(); });
-    for(std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetPosition({(float(i) - float(cards.size() - 1) / 2) * Apart, cards[i]->Position().y});
-}
-
 void YouNeedMoreExtraTimePopupController::Initialize(int rewardValue)
 {
-    adReward = rewardValue;
-    adRewardLabel->SetText(std::to_string(adReward));
+    SetSource(PurchaseSource::YouNeedMoreExtraTime);
+    OfferAd(ScenarioLocation::FreeExtraTimePopup, RewardUtility::GetReward(RewardUtility::ExtraTime, rewardValue), TransactionContext::FreeTimes);
+    auto& items = Config().YouNeedMoreExtraTime;
+    shopCard->SetActive(!items.empty() && AddItem(items.front(), shopCard));
+    vipCard->SetActive(VIPManager::Instance()->IsGameSupportVIP());
+    SetOutCards({adCard, shopCard, vipCard});
 }
 
-Task<> YouNeedMoreExtraTimePopupController::WatchAd()
+Task<> YouNeedMoreExtraTimePopupController::HideAfter(Ref<AnimatedPopupController> thanks)
 {
-    if(!co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::FreeExtraTimePopup))) co_return;
-    auto reward = RewardUtility::GetReward(RewardUtility::ExtraTime, adReward);
-    GameLogicAdapter::AddReward(reward, TransactionContext::FreeTimes, false, false);
-    auto thanks = ShowThankYouForWatchingAdPopup(reward);
-    if(thanks) co_await WaitStartHidingEventAsync(Held(thanks.Get()));
+    Held<YouNeedMoreExtraTimePopupController> self(this);
+    try { if(thanks) co_await WaitStartHidingEventAsync(Held(thanks.Get())); }
+    catch(const Cancelled&) {} // it has gone all the same
     HideInternal(false);
 }
 
-void YouNeedMoreExtraTimePopupController::OnVipClick() { ShowVIPOffer(); }
+void YouNeedMoreExtraTimePopupController::OnVipClick() { OfferVIPClub(); }
 
 }

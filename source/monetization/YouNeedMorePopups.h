@@ -1,51 +1,75 @@
 #pragma once
 #include "engine/Button.h"
+#include "monetization/ScenarioLocation.h"
 #include "monetization/ShopItemsPopup.h"
 
 namespace bingo {
 
-// The cards cost more than the player has: he gets chips, or plays one card for nothing.
-class YouNeedMoreBingoChipsPopupController : public AnimatedPopupController {
+// What the player lacks right now: to buy, or for looking at an advertisement.
+class YouNeedMorePopupController : public ShopItemsPopupController {
+protected:
+    void OfferAd(ScenarioLocation place, const RewardDictionary& reward, const std::string& transactionContext); // one more way to it
+    void SetOutCards(std::vector<Ref<SceneObject>> cards);                                                        // side by side, those that are active
+    bool HasAd() const { return adCard->IsActiveSelf(); }
+    virtual void OnAdWatched(Ref<AnimatedPopupController>) {} // he has it, and is thanked
+    void OnAdClick() { WatchAd().Forget(); }
+
+    Ref<SceneObject> adCard;
+
+private:
+    Routine CheckAd();
+    Task<> WatchAd();
+    void ShowAdButton();
+
+    Ref<Label> adRewardLabel;
+    Ref<Button> adButton;
+    float cardsApart = 530;
+    ScenarioLocation adPlace = ScenarioLocation::FreeBingoChips;
+    RewardDictionary adReward;
+    std::string adContext;
+
+    BOOST_DESCRIBE_CLASS(YouNeedMorePopupController, (ShopItemsPopupController), (), (adCard), (adRewardLabel, adButton, cardsApart))
+};
+
+// The cards cost more than the player has. Without an advertisement, he may play one for nothing.
+class YouNeedMoreBingoChipsPopupController : public YouNeedMorePopupController {
 public:
     bool FreeCard = false; // his answer
 
+    void Initialize(int oneCardPrice);
     void OnPlayFreeClick();
-    void OnShopClick();
 
 private:
-    BOOST_DESCRIBE_CLASS(YouNeedMoreBingoChipsPopupController, (AnimatedPopupController), (OnPlayFreeClick, OnShopClick), (), ())
+    Ref<SceneObject> freeCard;
+    BOOST_DESCRIBE_CLASS(YouNeedMoreBingoChipsPopupController, (YouNeedMorePopupController), (OnPlayFreeClick), (), (freeCard))
 };
-Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup();
+Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice);
 
 // A room costs more keys than he has.
 class YouNeedMoreKeysPopupController : public ShopItemsPopupController {
 protected:
     void OnCreated() override;
-    void OnPurchased() override { HideInternal(true); }
 
 private:
     BOOST_DESCRIBE_CLASS(YouNeedMoreKeysPopupController, (ShopItemsPopupController), (), (), ())
 };
 Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup();
 
-// A round is over, and he has no extra time to go on: he looks at a poster for it, buys some, or joins the club, where it has no end.
-class YouNeedMoreExtraTimePopupController : public ShopItemsPopupController {
+// A round is over, and he has no extra time to go on. In the club it has no end.
+class YouNeedMoreExtraTimePopupController : public YouNeedMorePopupController {
 public:
-    void Initialize(int rewardValue); // for the poster
-    void OnAdClick() { WatchAd().Forget(); }
+    void Initialize(int rewardValue); // for the advertisement
     void OnVipClick();
 
 protected:
-    void OnCreated() override;
-    void OnPurchased() override { HideInternal(false); }
+    void OnPurchase(OfferActionEventArgs result) override { HideAfter(ShowThanks(result)).Forget(); }
+    void OnAdWatched(Ref<AnimatedPopupController> thanks) override { HideAfter(thanks).Forget(); }
 
 private:
-    Task<> WatchAd();
+    Task<> HideAfter(Ref<AnimatedPopupController> thanks);
 
-    int adReward = 0;
-    Ref<Label> adRewardLabel;
-    Ref<SceneObject> adCard, shopCard, vipCard;
-    BOOST_DESCRIBE_CLASS(YouNeedMoreExtraTimePopupController, (ShopItemsPopupController), (OnAdClick, OnVipClick), (), (adRewardLabel, adCard, shopCard, vipCard))
+    Ref<SceneObject> shopCard, vipCard;
+    BOOST_DESCRIBE_CLASS(YouNeedMoreExtraTimePopupController, (YouNeedMorePopupController), (OnVipClick), (), (shopCard, vipCard))
 };
 Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewardValue);
 

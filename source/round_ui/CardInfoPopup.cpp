@@ -1,7 +1,7 @@
 #include "round_ui/CardInfoPopup.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
-#include "monetization/Shop.h"
+#include "monetization/PaymentManager.h"
 #include "round_ui/CardPowerIcon.h"
 #include "ui/PopupsManager.h"
 
@@ -67,7 +67,7 @@ void CardInfoPopupController::OnCentred(SceneObject* card) { ShowBanner(card->Ge
 void CardInfoPopupController::ShowBanner(const CardInfoModel& model)
 {
     auto& product = model.CardTypeConfig->ForeverFreePrice;
-    auto price = model.IsFree || product.empty() ? "" : Shop::Open()->PriceText(product);
+    auto price = model.IsFree || product.empty() ? "" : PaymentManager::Instance()->GetProductPriceById(product);
     banner->SetActive(!price.empty());
     bannerType = model.CardType;
     bannerIcon->SetCardType(model.CardType);

@@ -10,6 +10,8 @@
 #include "engine/Log.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
+#include "monetization/PaymentManager.h"
 #include "monetization/ShopPopup.h"
 #include "monetization/YouNeedMorePopups.h"
 #include "round_ui/CardInfoPopup.h"
@@ -143,7 +145,7 @@ void LetsPlayPopupController::OnCardsSelected(const CardBuyButtonClickedEventArg
 
 Task<> LetsPlayPopupController::OfferMoreChips()
 {
-    auto offer = co_await Closed(ShowYouNeedMoreBingoChipsPopup(), DestroyToken());
+    auto offer = co_await Closed(ShowYouNeedMoreBingoChipsPopup(game->BingoRoomConfig()->CardPrice), DestroyToken());
     if(!offer || !offer->FreeCard || currentCardsCount > 0) co_return;
     View()->CardsSelected.Remove(this, &LetsPlayPopupController::OnCardsSelected);
     ToPowerupsState(1, CardType::Classic);
@@ -177,16 +179,9 @@ void LetsPlayPopupController::OnBannerClicked(bingo::CardType type) { BuyCardPow
 Task<> LetsPlayPopupController::BuyCardPower(bingo::CardType type)
 {
     auto& power = config->CardsConfig.GetCardConfig(type);
-    auto shop = Shop::Open();
-    auto question = ShowConfirmationPopupBig(fmt::format("{} cards, free forever, for {}.\n{}", power.GetName(),
-        shop->PriceText(power.ForeverFreePrice), shop->Notice()), "Buy", "Good choice!", "Not now");
-    if(!co_await IsConfirmed(question, DestroyToken())) co_return;
-    try { co_await shop->Buy(power.ForeverFreePrice); }
-    catch(const std::exception& error) {
-        LogError("Purchase: {}", error.what());
-        ShowStorePurchaseErrorPopup();
-        co_return;
-    }
+    auto reward = RewardUtility::GetReward(RewardUtility::CardPower, int(type));
+    auto wish = TransactionData::Of(power.ForeverFreePrice, power.GetName(), reward, PurchaseSource::CardPower, power.Context);
+    if(co_await PaymentManager::Instance()->Purchase(wish, DestroyToken()) != PurchaseOutcome::Delivered) co_return;
     AudioManager::PlaySound("Purchase");
     AudioManager::PlayVoice("ThankYou");
     if(IsActive()) View()->UpdateCardsPower(); // the round may have begun meanwhile
@@ -199,6 +194,6 @@ void LetsPlayPopupController::OnSpecialBonusClicked()
     if(auto event = config->EventsConfig.GetGameEventForGame(game->Name)) ShowSpecialBonusPopup(*event, {}, PopupMode::Default);
 }
 
-void LetsPlayPopupController::OnBuyPowerupsClicked(ShopTab tab) { ShowShopBestSellersPopup(tab); }
+void LetsPlayPopupController::OnBuyPowerupsClicked(ShopTab tab) { ShowShopBestSellersPopup(tab, SpecialShopPlaces::EquipPowerups); }
 
 }

@@ -2,7 +2,7 @@
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "model/PlayerField.h"
-#include "monetization/Shop.h"
+#include "monetization/ShopTab.h"
 
 namespace bingo {
 

@@ -1,5 +1,6 @@
 #include "services/Store.h"
 #include "engine/Codecs.h"
+#include "engine/Format.h"
 #include "engine/Json.h"
 #include "engine/Preferences.h"
 #include "engine/Resources.h"
@@ -20,6 +21,12 @@ template<class T> T Read(const char* key)
 }
 template<class T> void Keep(const char* key, const T& value) { preferences.SetString(key, ToJson(value)); }
 
+}
+
+std::string CatalogueProduct::StoreId(const std::string& store) const
+{
+    for(auto& [name, storeId] : storeIds) if(!name.empty() && LowerCase(name) == LowerCase(store)) return storeId;
+    return id;
 }
 
 std::vector<CatalogueProduct> CatalogueProduct::ReadAll()

@@ -36,8 +36,7 @@ public:
     Event<std::string> Disconnected; // says why
 
     // ---- Buying
-    enum class Answer { Paid, Deferred }; // deferred: the player pays later, or never
-    virtual std::string Notice() const = 0; // what the player must know before he pays
+    enum class Answer { Paid, Deferred, Declined }; // deferred: the player pays later, or never; declined: he doesn't want to
     virtual std::optional<Product> Find(const std::string& product) const = 0; // none: it isn't sold here
     virtual Task<Answer> Buy(std::string product) = 0; // paid: its order is there afterwards. A failure says why it isn't
 
@@ -59,6 +58,7 @@ struct CatalogueProduct {
     double price = 0;
     int days = 0; // of one period of a subscription
 
+    std::string StoreId(const std::string& store) const;
     static std::vector<CatalogueProduct> ReadAll();
 };
 BOOST_DESCRIBE_STRUCT(CatalogueProduct, (), (id, type, storeIds, price, days))
@@ -67,12 +67,10 @@ BOOST_DESCRIBE_STRUCT(CatalogueProduct, (), (id, type, storeIds, price, days))
 // holds for one period and isn't renewed, since nobody could end it here.
 class PracticeStore : public Store {
 public:
-    explicit PracticeStore(bool isOpen = true) { if(isOpen) products = CatalogueProduct::ReadAll(); }
     std::string Name() const override { return "Practice"; }
     Task<> Connect() override { co_await NextFrame(); }
     Task<> FetchProducts(std::vector<Definition>) override { co_await NextFrame(); }
     Task<> FetchOrders() override { co_await NextFrame(); }
-    std::string Notice() const override { return "This is the practice store: nothing is charged."; }
     std::optional<Product> Find(const std::string& product) const override;
     Task<Answer> Buy(std::string product) override;
     Task<> RestoreOrders() override { co_await NextFrame(); }
@@ -82,7 +80,7 @@ public:
 
 private:
     const CatalogueProduct* FindProduct(const std::string& id) const;
-    std::vector<CatalogueProduct> products;
+    const std::vector<CatalogueProduct> products = CatalogueProduct::ReadAll();
 };
 
 }

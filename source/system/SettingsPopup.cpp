@@ -174,7 +174,7 @@ void SettingsPopupController::OnRestorePurchasesClick()
 {
     Analytic::SendEvent("menu_restore_purchases_clicked");
     HideInternal(true);
-    PaymentManager::Instance()->RestorePurchases();
+    PaymentManager::Instance()->RestorePurchases().Forget();
 }
 
 void SettingsPopupController::OnSubscriptionClick()

@@ -47,7 +47,7 @@ private:
 // As long as it lives, the player sees that he has to wait.
 class WaitView {
 public:
-    explicit WaitView(const std::string& context) { LoadingScreen::Instance()->ShowWaitView(context); }
+    explicit WaitView(const std::string& context) { if(auto loading = LoadingScreen::Instance()) loading->ShowWaitView(context); }
     ~WaitView() { if(auto loading = LoadingScreen::Instance()) loading->HideWaitView(); }
     WaitView(const WaitView&) = delete;
     WaitView& operator=(const WaitView&) = delete;

@@ -25,6 +25,16 @@ Ref<MessagePopupController> ShowStorePurchaseErrorPopup()
     return ShowErrorMessagePopup("Error processing your purchase. Please try again.", "Ok", "Error!");
 }
 
+Ref<MessagePopupController> ShowStoreConnectionErrorPopup()
+{
+    return ShowErrorMessagePopup("Cannot connect to Store. Please retry in 10 seconds.", "Ok", "Error!");
+}
+
+Ref<MessagePopupController> ShowNotEnoughMoneyPopup(const std::string& money)
+{
+    return ShowErrorMessagePopup(fmt::format("Not enough {} to buy this item.", money), "Ok", "Warning");
+}
+
 Ref<MessagePopupController> TryShowCheckInternetConnectionPopup(bool immediately)
 {
     if(!immediately && !ApplicationManager::Instance()->CanPauseGame()) return {};

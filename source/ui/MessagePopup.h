@@ -27,6 +27,8 @@ private:
 };
 Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title);
 Ref<MessagePopupController> ShowStorePurchaseErrorPopup();
+Ref<MessagePopupController> ShowStoreConnectionErrorPopup();
+Ref<MessagePopupController> ShowNotEnoughMoneyPopup(const std::string& money);
 Ref<MessagePopupController> TryShowCheckInternetConnectionPopup(bool immediately);
 Ref<MessagePopupController> ShowConfirmationPopupBig(const std::string& message, const std::string& button, const std::string& title,
     const std::string& cancelButton);

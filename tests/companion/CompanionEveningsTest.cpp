@@ -1,6 +1,7 @@
 #include "core/MathUtility.h"
 #include "core/TagConfigProvider.h"
 #include "monetization/ShopConfig.h"
+#include "tests/support/PracticeShop.h"
 #include "tests/companion/CompanionEvenings.h"
 
 using namespace bingo;
@@ -16,6 +17,7 @@ struct CompanionEveningsTest : CompanionEvenings {
         LocalTagConfigProvider shipped(ReadShippedTagConfig());
         config.Get<ShopConfig>().Initialize(shipped);
         config.ApplicationConfig.Initialize(shipped);
+        OpenPracticeStore();
     }
     struct Kind { const char* name; CompanionChoiceOutcome (*answer)(); };
 };

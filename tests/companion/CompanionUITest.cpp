@@ -7,6 +7,7 @@
 #include "engine/Screen.h"
 #include "engine/Template.h"
 #include "monetization/ShopConfig.h"
+#include "tests/support/PracticeShop.h"
 #include "tests/model/Profile.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
@@ -81,6 +82,7 @@ struct CompanionUITest : Profile {
         config.Get<ShopConfig>().Initialize(shipped);
         Templates::AddPack("test", [](const std::string&) { return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)"; });
         Instantiate(Mould("test/popups"));
+        OpenPracticeStore();
         service = world.Create("AIService")->Add<AIService>();
         service->OnChoice.Add(listener.Get(), &Listener::Keep);
         orchestrator = New<CompanionUIOrchestrator>(New<CompanionUIBridge>());

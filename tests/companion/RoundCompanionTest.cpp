@@ -12,6 +12,7 @@
 #include "monetization/ShopConfig.h"
 #include "round/ClassicRound.h"
 #include "round/IRoundOverExtension.h"
+#include "tests/support/PracticeShop.h"
 #include "tests/model/Profile.h"
 #include "ui/PopupsManager.h"
 
@@ -42,6 +43,7 @@ struct RoundCompanionTest : Profile {
         GameContext::BingoConfig = Ref(&config);
         config.ApplicationConfig.Initialize(shipped);
         config.Get<ShopConfig>().Initialize(shipped);
+        OpenPracticeStore();
         world.Create("AIService")->Add<AIService>()->SetModel(New<LocalWriter>());
         assists = world.Create("CompanionAssists")->Add<CompanionAssists>();
         assists->States->Onboarding.companionIntroCompleted = true;

@@ -15,7 +15,7 @@ struct VIPManagerTest : Profile {
         config.Get<ShopConfig>().PowerupsVIPRewards = {{"vip_week", 10}};
         flow->RegisterLobby(Scene::LobbyVIP, {});
         world.Create("Popups")->Add<PopupsManager>();
-        club->Initialize(&config, flow);
+        club->Initialize(&config, flow, PlayfabMode::Disabled);
     }
     double DaysLeft() const { return (*player->Purchases().Subscriptions.back().ExpireDate - TimeManager::UtcTime()).TotalDays(); }
     DateTime In(double days) const { return TimeManager::UtcTime() + TimeSpan::Days(days); }
@@ -42,8 +42,8 @@ TEST_F(VIPManagerTest, AGivenTimeNeverShortensALongerOne)
 TEST_F(VIPManagerTest, ABoughtTimeIsAddedToWhatIsLeftAndEnds)
 {
     int before = player->PowerupsCount();
-    club->AddPurchasedSubscription("vip_week", TimeSpan::Days(7));
-    club->AddPurchasedSubscription("vip_week", TimeSpan::Days(7));
+    club->AddPurchasedSubscription("vip_week", TimeManager::UtcTime(), TimeSpan::Days(7));
+    club->AddPurchasedSubscription("vip_week", TimeManager::UtcTime(), TimeSpan::Days(7));
     EXPECT_NEAR(DaysLeft(), 14, 0.01);
     EXPECT_EQ(player->PowerupsCount(), before + 10) << "the first membership brings a gift, once";
     player->Purchases().Subscriptions.back().ExpireDate = In(-1);

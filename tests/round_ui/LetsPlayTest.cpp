@@ -1,5 +1,6 @@
 #include "core/GameContext.h"
 #include "engine/Screen.h"
+#include "monetization/OffersManager.h"
 #include "monetization/YouNeedMorePopups.h"
 #include "round_ui/LetsPlayPopup.h"
 #include "round_ui/LetsPlayPopupView.h"
@@ -80,6 +81,7 @@ TEST_F(LetsPlayTest, ALockedPowerIsOnlyLookedAt)
 TEST_F(LetsPlayTest, WhoHasTooFewChipsPlaysACardForNothing)
 {
     player->Statistic().LastPlayedCardType = CardType::Mega;
+    world.Create("Offers")->Add<OffersManager>();
     auto popup = Open();
     Click(*popup, "card3");
     Frames(2);

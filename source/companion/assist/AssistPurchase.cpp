@@ -4,7 +4,9 @@
 #include "core/MathUtility.h"
 #include "engine/Format.h"
 #include "model/RewardUtility.h"
-#include "monetization/Shop.h"
+#include "monetization/PaymentManager.h"
+#include "monetization/ShopConfig.h"
+#include "monetization/ShopOffer.h"
 
 namespace bingo {
 
@@ -41,7 +43,7 @@ std::optional<AssistPurchaseInfo> TryGetAssistPurchaseInfo(AssistFeature feature
             auto offer = ShopOffer::Read(item);
             if(LowerCase(offer.product) != LowerCase(sku) && LowerCase(item.product.OldPrice) != LowerCase(sku)) continue;
             auto info = ReadReward(feature, offer.reward);
-            info.priceLabel = Shop::Open()->PriceText(offer.product);
+            info.priceLabel = PaymentManager::Instance()->GetProductPriceById(offer.product);
             if(info.seconds > 0 || info.count > 0) return info;
         }
     return {};
@@ -65,7 +67,7 @@ bool AddPurchaseFacts(OfferDecision& decision)
     offer.sku = decision.purchase->ProductId;
     offer.packCount = holds.count;
     offer.durationSeconds = holds.seconds;
-    offer.priceLabel = Shop::Open()->PriceText(offer.sku);
+    offer.priceLabel = PaymentManager::Instance()->GetProductPriceById(offer.sku);
     return !offer.priceLabel.empty();
 }
 

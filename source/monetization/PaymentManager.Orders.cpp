@@ -1,0 +1,184 @@
+#include "analytics/Analytic.h"
+#include "application/ApplicationManager.h"
+#include "backend/PlayFabManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
+#include "engine/Preferences.h"
+#include "model/Player.h"
+#include "model/RewardUtility.h"
+#include "monetization/GameLogicAdapter.h"
+#include "monetization/PaymentManager.h"
+#include "monetization/PurchaseAnalyticsReporter.h"
+#include "monetization/PurchaseMemory.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
+#include "monetization/ShopConfig.h"
+#include "monetization/VIPManager.h"
+
+// From the order that was paid for to what the player has of it.
+namespace bingo {
+
+namespace {
+
+// One step that fails holds up none that follows.
+template<class Step> void Guard(const char* name, const Step& step)
+{
+    try { step(); }
+    catch(...) { Analytic::ReportError("error_purchase_step", fmt::format("{} error:", name), "BILLING"); }
+}
+
+}
+
+// All that nobody waits for. What is being bought now goes to its buyer.
+bool PaymentManager::HandOverAll()
+{
+    if(!isInitialized) return false;
+    bool isAnyGiven = false;
+    for(auto& order : store->Orders()) {
+        if(current == order.product) continue;
+        try {
+            bool isKnown = PurchaseMemory::WasDelivered(order);
+            auto sale = HandOver(order, nullptr);
+            if(!sale || isKnown) continue;
+            isAnyGiven = true;
+            Thank(*sale).Forget();
+        }
+        catch(...) { // the others reach him all the same, and this one is tried again
+            Analytic::ReportError("error_hand_over_order", fmt::format("the order {} for {} can't be handed over:", order.id, order.product), "BILLING");
+        }
+    }
+    return isAnyGiven;
+}
+
+std::optional<PaymentManager::Sale> PaymentManager::HandOver(const Store::Order& order, const TransactionData* wish)
+{
+    auto sale = FindSale(order, wish);
+    if(PurchaseMemory::WasDelivered(order)) { // the store names it again
+        CloseWhenSaved(order).Forget();
+        return sale;
+    }
+    if(!sale) {
+        Analytic::ReportError("error_unhandled_purchase", fmt::format("nobody knows what the order {} for {} brings", order.id, order.product), "BILLING", {});
+        return {};
+    }
+    RewardUtility::Check(sale->reward); // all of it, or nothing yet
+    auto remembered = wish ? std::nullopt : PurchaseMemory::Find(order.product);
+    auto origin = wish ? wish : remembered ? &*remembered : nullptr;
+    bool isSubscription = sale->type == Store::ProductType::Subscription;
+    bool isCounted = sale->type == Store::ProductType::Consumable || (wish && !isSubscription);
+    if(auto product = store->Find(order.product)) {
+        if(isCounted) PurchaseAnalyticsReporter::SendPurchaseEvent(*product, origin, order);
+        if(isSubscription && wish) PurchaseAnalyticsReporter::SendSubscriptionEvent(*product, wish, order);
+    }
+
+    PurchaseMemory::AddDelivered(order);
+    Give(order, *sale);
+    if(isCounted) Guard("AddPurchaseStatistic", [&] { AddPurchaseStatistic(order.product); });
+    if(origin) PurchaseMemory::Forget(*origin);
+    CloseWhenSaved(order).Forget();
+    Guard("TrySendChanges", [] { if(auto server = PlayFabManager::Instance()) server->TrySendChanges(); });
+    Guard("FirePurchaseEvents", [&] { PurchaseSucceeded({order.product, sale->type, sale->reward}); });
+    return sale;
+}
+
+// Each thing by itself: when somebody who hears of the coins fails, the keys are given all the same.
+void PaymentManager::Give(const Store::Order& order, const Sale& sale)
+{
+    if(sale.type == Store::ProductType::Subscription)
+        Guard("AddSubscription", [&] { VIPManager::Instance()->AddPurchasedSubscription(order.product, order.time, PeriodOf(order.product)); });
+    for(auto& [kind, amount] : sale.reward)
+        Guard("AddReward", [&] { GameLogicAdapter::AddReward({{kind, amount}}, sale.transactionContext, true, true); });
+}
+
+// The profile is on the disk before the store forgets the order: the game may end at any moment.
+Task<> PaymentManager::CloseWhenSaved(Store::Order order)
+{
+    co_await EndOfFrame();
+    try { preferences.Flush(); }
+    catch(const std::exception& failure) {
+        LogError("[BILLING] the order {} stays open, since nothing can be saved: {}", order.id, failure.what());
+        co_return;
+    }
+    store->Close(order);
+    preferences.Save();
+}
+
+void PaymentManager::AddPurchaseStatistic(const std::string& productId)
+{
+    auto player = Player::Instance();
+    player->Statistic().AddPurchase();
+    int tier = GetTierNumber(productId);
+    if(tier > player->Purchases().MaxPurchase.TierNumber) player->Purchases().Set(&PurchasesStatisticFields::MaxPurchase, MaxPurchase{productId, tier});
+}
+
+// ---- What an order is for
+
+// Who asked has said what it brings. When that is forgotten, the shelves know.
+std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order& order, const TransactionData* wish) const
+{
+    auto inCatalogue = std::ranges::find(catalogue, order.product, &CatalogueProduct::id);
+    Sale sale{.productId = order.product, .type = inCatalogue == catalogue.end() ? Store::ProductType::Consumable : inCatalogue->type};
+    auto is = [&](const TransactionData& data, const char* context) {
+        sale.reward = data.reward;
+        sale.transactionContext = context;
+        sale.context = data.context;
+        if(sale.type == Store::ProductType::Subscription) sale.reward.erase(RewardUtility::VIP); // its time comes with the membership
+        return sale;
+    };
+    if(wish) return is(*wish, "Purchase");
+    if(auto remembered = PurchaseMemory::Find(order.product); remembered && !remembered->reward.empty()) return is(*remembered, "RestoreTransaction");
+    if(sale.type == Store::ProductType::Subscription) return sale;
+    for(auto item : GameContext::BingoConfig->Get<ShopConfig>().All(Player::Instance()->Statistic().PurchaseCount)) {
+        if(item->product.Price != order.product) continue;
+        for(auto action : item->uiData.actionsData) {
+            if(action.name != "Purchase") continue;
+            action.MergeContext(item->product.Context);
+            auto reward = action.context.if_contains("Reward");
+            if(!reward || !reward->is_object() || reward->get_object().empty()) continue;
+            return is({.reward = reward->get_object(), .context = action.context}, "PromotedProduct");
+        }
+    }
+    return FindThing(order.product);
+}
+
+// A frame, or the power of a card: he has it for good.
+std::optional<PaymentManager::Sale> PaymentManager::FindThing(const std::string& productId) const
+{
+    auto& config = *GameContext::BingoConfig;
+    auto& owned = Player::Instance()->Purchases();
+    Sale sale{.productId = productId, .type = Store::ProductType::NonConsumable};
+    for(auto& frame : config.FramesConfig.Frames) {
+        if(frame.Mode != FrameMode::RealMoney || frame.ProductId != productId) continue;
+        sale.reward = {{RewardUtility::Frame, frame.FileName}};
+        sale.transactionContext = "frames_manager";
+        sale.context = {{"FrameLabelText", "FRAME"}};
+        sale.isNew = std::ranges::find(owned.Frames, frame.FileName) == owned.Frames.end();
+        return sale;
+    }
+    for(auto type : AllCardTypes) {
+        auto power = config.CardsConfig.FindCardConfig(type);
+        if(type == CardType::Classic || !power || power->ForeverFreePrice != productId) continue;
+        sale.reward = {{RewardUtility::CardPower, int(type)}};
+        sale.transactionContext = "manager";
+        sale.context = power->Context;
+        sale.isNew = std::ranges::find(owned.Cards, type) == owned.Cards.end();
+        return sale;
+    }
+    return {};
+}
+
+// ---- Thanks for what came by itself. The club welcomes its members on its own.
+
+Task<> PaymentManager::Thank(Sale sale)
+{
+    if(!sale.isNew || sale.type == Store::ProductType::Subscription) co_return;
+    bool isThing = sale.type == Store::ProductType::NonConsumable;
+    PurchaseBonus bonus(sale.reward, isThing ? "" : sale.productId);
+    auto mayShow = [] {
+        auto application = ApplicationManager::Instance();
+        return !application || application->CanPauseGame(); // never in the middle of a round
+    };
+    co_await Delay(Until(mayShow), DestroyToken());
+    ShowPurchasePopup(isThing ? "PurchaseRestored" : "PurchaseSuccessful", sale.reward, sale.context, std::move(bonus));
+}
+
+}
