@@ -34,6 +34,10 @@ void OffersManager::Initialize(OffersMode newMode, const ITagConfigProvider& tag
         application->SessionStart.Add(this, &OffersManager::OnSessionStart);
         application->SessionEnd.Add(this, &OffersManager::OnSessionEnd);
     }
+    if(auto payment = PaymentManager::Instance(); payment && database) {
+        payment->PurchaseSucceeded.Add(this, &OffersManager::OnPurchaseSucceeded);
+        payment->PurchaseError.Add(this, &OffersManager::OnPurchaseError);
+    }
     if(auto scenes = ScenesManager::Instance()) {
         scenes->LevelStartLoading.Add(this, &OffersManager::HideTimerIcon);
         scenes->LevelLoaded.Add(this, &OffersManager::TryToShowTimerIcon);
@@ -95,6 +99,9 @@ void OffersManager::OnSessionStart()
     auto& statistic = Player::Instance()->Statistic();
     database->RecordStartSession(statistic.GetDays(), statistic.LaunchNumber);
 }
+
+void OffersManager::OnPurchaseSucceeded(const PurchaseArgs& purchase) { database->RecordPurchase(purchase.ProductId, 1); }
+void OffersManager::OnPurchaseError(const std::string& productId) { database->RecordPurchase(productId, 0); }
 
 void OffersManager::OnPlayerChanged(const PlayerFields& fields, bool)
 {
@@ -184,7 +191,7 @@ bool OffersManager::IsOfferValidToShow(const OfferItem& offer) const
     if(!hasViews || (offer.Data.confirm_popup && !isReady(*offer.Data.confirm_popup))) return false;
 
     switch(offer.CategoryType) {
-    case OfferCategory::Monetization: return bool(PaymentManager::Instance());
+    case OfferCategory::Monetization: return PaymentManager::Instance() && PaymentManager::Instance()->IsInitialized();
     case OfferCategory::Ad: return bool(TryGetAdProvider(offer.Data.ad_data).first);
     case OfferCategory::Social: return true;
     }
@@ -201,6 +208,7 @@ bool OffersManager::IsPopupReady(const OfferUIData& popup) const
 
 bool OffersManager::IsSubscription(const std::string& productId) const
 {
+    if(!PaymentManager::Instance()->IsInitialized()) return false;
     auto products = CatalogueProduct::ReadAll();
     return std::ranges::any_of(products, [&](auto& product) { return product.id == productId && product.type == Store::ProductType::Subscription; });
 }

@@ -18,6 +18,7 @@ class PlayerFields;
 class ResourcesQueue;
 class TimerView;
 struct PrivacyData;
+struct PurchaseArgs;
 
 // How an offer ended. Successful: the player did something, and has what was offered.
 struct OfferFinishedEventArgs {
@@ -98,6 +99,8 @@ private:
     void ReportAdProblem();
     void OnSessionStart();
     void OnSessionEnd() { database->RecordEndSession(); }
+    void OnPurchaseSucceeded(const PurchaseArgs& purchase);
+    void OnPurchaseError(const std::string& productId);
     void OnPlayerChanged(const PlayerFields& fields, bool isFromOutside);
 
     // ---- The queue on the screen
