@@ -1,7 +1,11 @@
 #include "analytics/Vocabulary.h"
 #include "analytics/Analytic.h"
+#include "backend/PlayFabManager.h"
 #include "core/ApplicationModes.h"
 #include "core/CardType.h"
+#include "core/TimeManager.h"
+#include "model/Player.h"
+#include "monetization/OffersManager.h"
 
 namespace bingo {
 
@@ -34,6 +38,17 @@ void AnalyticEventsHelper::SendRoundsOverAnalytic(int roundsOver)
 {
     for(int milestone : {1, 10, 30})
         if(roundsOver == milestone) Analytic::SendUniqueEvent(fmt::format("rounds_played_{}", milestone));
+}
+
+void AnalyticEventsHelper::AddDaysParams(boost::json::object& parameters)
+{
+    auto player = Player::Instance();
+    auto offers = OffersManager::Instance();
+    auto server = PlayFabManager::Instance();
+    auto login = server && server->IsConnected() ? server->GetLoginData() : nullptr;
+    parameters["days"] = player && player->IsInitialized() ? player->Statistic().GetDays() : -1;
+    parameters["days_from_activity_db"] = offers ? offers->GetDaysFromLastActivity() : -1;
+    parameters["days_from_activity"] = login ? int((TimeManager::UtcTime() - login->LastActivityDateUtc).TotalDays()) : -1;
 }
 
 void AnalyticEventsHelper::SendActiveOnDayAnalytic(int day)

@@ -1,5 +1,6 @@
 #include "backend/FacebookInvitesHandler.h"
 #include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
 #include "backend/FacebookManager.h"
 #include "backend/FriendsList.h"
 #include "backend/PlayFabManager.h"
@@ -23,7 +24,9 @@ Task<> FacebookInvitesHandler::ProcessAll()
     while(!facebookInvites.empty()) {
         auto invite = facebookInvites.front();
         auto& id = invite.Data.SenderId;
-        Analytic::SendEvent("fb_invite_start_processing", {{"playfab_id", id}, {"invite_id", invite.Id}, {"days", Player::Instance()->Statistic().GetDays()}});
+        EventParameters parameters{{"playfab_id", id}, {"invite_id", invite.Id}};
+        AnalyticEventsHelper::AddDaysParams(parameters);
+        Analytic::SendEvent("fb_invite_start_processing", parameters);
         if(!co_await Befriend(id)) break; // it comes again with the next sign-in
         std::erase_if(facebookInvites, [&](auto& other) { return other.Id == invite.Id; });
 
