@@ -14,6 +14,7 @@
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "monetization/OffersManager.h"
+#include "monetization/PaymentManager.h"
 #include "monetization/VIPManager.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -259,13 +260,26 @@ void EliteBonusWheelPopupController::AddRewardToPlayer(const RewardItems& reward
 void EliteBonusWheelPopupController::ProcessPrice()
 {
     auto spins = Player::Instance()->DailyBonus().EliteSpins;
-    spinButton->SetInteractable(spins > 0);
-    spinsLabel->SetText(spins == 1 ? "One spin is yours" : spins > 1 ? fmt::format("{} spins are yours", spins) : "Come back with new spins!");
+    viewWithPrice->SetActive(spins <= 0);
+    viewWithoutPrice->SetActive(spins > 0);
+    priceLabel->SetText(PaymentManager::Instance()->GetProductPriceById(AnalyticItem::EliteSpins));
+    spinsLabel->SetText(spins == 1 ? "One spin is yours" : spins > 1 ? fmt::format("{} spins are yours", spins) : "The richest wheel of all");
 }
 
 void EliteBonusWheelPopupController::OnSpinClick()
 {
     if(Player::Instance()->DailyBonus().EliteSpins > 0) ShowSpinAnimation();
+    else BuySpin().Forget();
+}
+
+Task<> EliteBonusWheelPopupController::BuySpin()
+{
+    if(state != State::Ready || std::exchange(isBuying, true)) co_return;
+    auto wish = TransactionData::Of(AnalyticItem::EliteSpins, AnalyticItem::EliteSpins, RewardUtility::GetReward(RewardUtility::EliteSpins, 1), PurchaseSource::EliteBonusWheel);
+    auto outcome = co_await PaymentManager::Instance()->Purchase(wish, DestroyToken());
+    isBuying = false;
+    ProcessPrice();
+    if(outcome == PurchaseOutcome::Delivered) ShowSpinAnimation();
 }
 
 // It can be turned again.

@@ -103,7 +103,7 @@ private:
     BOOST_DESCRIBE_CLASS(VIPBonusWheelPopupController, (BonusWheelPopupController), (OnVIPClick), (), (wheelVIP, vipButton, memberSign))
 };
 
-// The richest wheel. It takes a spin that the player owns, and can be turned again and again.
+// The richest wheel. It takes a spin that the player owns, or buys now, and can be turned again and again.
 class EliteBonusWheelPopupController : public BonusWheelPopupController {
 public:
     void OnSpinClick() override;
@@ -116,9 +116,12 @@ protected:
     const char* GetRewardAnalyticsEventName() const override { return "bonus_wheel_elite"; }
 
 private:
+    Task<> BuySpin();
     void ProcessPrice();
-    Ref<Label> spinsLabel;
-    BOOST_DESCRIBE_CLASS(EliteBonusWheelPopupController, (BonusWheelPopupController), (), (), (spinsLabel))
+    bool isBuying = false;
+    Ref<Label> priceLabel, spinsLabel;
+    Ref<SceneObject> viewWithPrice, viewWithoutPrice;
+    BOOST_DESCRIBE_CLASS(EliteBonusWheelPopupController, (BonusWheelPopupController), (), (), (priceLabel, spinsLabel, viewWithPrice, viewWithoutPrice))
 };
 Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup(const Mould& loaded = {});
 

@@ -54,7 +54,7 @@ Task<> ShowAsync(Mode mode, CancelToken token)
     if(isWheelAllowed && !bonus.OnBoardingCompleted) bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again
     else if(isWheelAllowed) {
         auto wheel = co_await Closed(co_await FromPack("BonusWheel", pack, &ShowBonusWheelPopup, token, isQuiet), token);
-        if(wheel && wheel->RewardWasCollected() && bonus.EliteSpins > 0) co_await Closed(co_await FromPack("BonusWheelElite", pack, &ShowBonusWheelElitePopup, token, isQuiet), token);
+        if(wheel && wheel->RewardWasCollected()) co_await Closed(co_await FromPack("BonusWheelElite", pack, &ShowBonusWheelElitePopup, token, isQuiet), token);
         if(ShouldShowDailyBonusNotification(bonus)) {
             PersistenceManager::SetBool(DailyBonusNotificationShown, true);
             PersistenceManager::Save();
