@@ -1,6 +1,5 @@
 #include "monetization/GameLogicAdapter.h"
 #include "core/TimeManager.h"
-#include "engine/World.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include <climits>
@@ -53,13 +52,6 @@ std::int64_t GameLogicAdapter::GameBalance()
 {
     auto player = Player::Instance();
     return player ? player->Coins() : 0;
-}
-
-Vector3 GameLogicAdapter::GetOffersTimerPosition()
-{
-    const Vector3 UpperRight{1164, 620, 0};
-    auto menuButton = world.Find("gear");
-    return menuButton ? menuButton->WorldPosition() : UpperRight;
 }
 
 }

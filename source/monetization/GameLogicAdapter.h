@@ -2,7 +2,6 @@
 #include "core/RewardDictionary.h"
 #include "engine/DateTime.h"
 #include "engine/Event.h"
-#include "engine/Math.h"
 
 namespace bingo {
 
@@ -13,11 +12,9 @@ public:
     // The multiplier counts for amounts and times, not for things.
     static void AddReward(const RewardDictionary& rewards, const std::string& context, bool shop, bool realMoney, int multiplier = 1);
 
-    // ---- For the offers
-    static std::int64_t GameBalance();              // the player's coins
-    static engine::Vector3 GetOffersTimerPosition(); // where the icon of an offer that still runs flies to, in the world
+    static std::int64_t GameBalance(); // the player's coins, as the offers count them
 
-    // ---- What others give: the VIP club and the sticker album listen while they exist.
+    // What others give: the VIP club and the sticker album listen while they exist.
     static inline engine::Event<engine::DateTime> VIPGranted; // until then
     static inline engine::Event<const std::string&, const std::string&> StickerPackGranted; // its name, the context
 };

@@ -7,6 +7,7 @@
 #include "engine/World.h"
 #include "model/Player.h"
 #include "monetization/AdProvider.h"
+#include "monetization/GameLogicAdapter.h"
 #include "monetization/OfferPopup.h"
 #include "monetization/OffersManager.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
@@ -106,7 +107,7 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOffer(OfferItem off
 {
     auto popup = offer.CurrentUIData();
     if(!popup) co_return std::nullopt;
-    gameBalance = Player::Instance()->Coins();
+    gameBalance = GameLogicAdapter::GameBalance();
     auto [ad, placement] = TryGetAdProvider(offer.Data.ad_data);
     actionsFactory.OfferName = offer.Id;
     actionsFactory.AdProvider = ad;

@@ -49,7 +49,6 @@ public:
     // ---- Buying. The purchase is given in the step that tells of it, so what the buyer adds then is saved with it. He is
     // told while he is there: once he has gone, the wait ends as Cancelled, and the player is thanked without him.
     Task<PurchaseOutcome> Purchase(TransactionData wish, CancelToken buyer);
-    bool IsPurchasing() const { return current.has_value(); }
     Event<const PurchaseArgs&> PurchaseSucceeded; // whoever asked for it
     Event<const std::string&> PurchaseError;      // the product that he didn't get
 
