@@ -2,6 +2,7 @@
 #include "application/PopupSamples.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "engine/Button.h"
@@ -21,6 +22,7 @@ namespace bingo {
 
 void SetLayers(const std::string& edition, const Files::Path& scriptFolder)
 {
+    Configuration::CurrentEdition = edition;
     std::vector<Files::Path> layers;
     if(!scriptFolder.empty()) layers.push_back(scriptFolder);
     if(!edition.empty()) layers.push_back(Resources::Folder() / "editions" / edition);

@@ -100,7 +100,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/companion_message", [] { return ShowCompanionMessagePopup({{}, {MakeDialogLine("What a round! I kept my lantern up all the time.", CompanionEmotion::Celebrate)}}, 5); }},
     {"popups/companion_offer", [] { return ShowCompanionOfferPopup({OwlsQuestion("Ten magic balls for your next close calls?"), Config().ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front()}, 1); }},
     {"popups/cue", [] { return ShowReadyPopup(1); }},
-    {"popups/cue_small", [] { return ShowCantUseBoosterPopup(); }},
+    {"popups/cue_small", [] { return ShowDoubleXpMessagePopup(1, 2); }},
     {"popups/daily_bonus", [] { return ShowDailyBonusPopup("auto"); }},
     {"popups/exotic_bingo", [] { return ShowExoticBingo({}); }},
     {"popups/extra_time", [] { return ShowRoundOverExtraTimePopup(); }},

@@ -31,6 +31,7 @@ struct Configuration {
     std::vector<std::string> servicesOff; // by their names in the settings, unless those switch them on
 
     static const Configuration& Instance();
+    static inline std::string CurrentEdition; // whose screens are in use; that above, unless the start has said otherwise
     static std::string ServiceKey(const std::string& name); // NIGHT_FAIR_<NAME> in the environment; empty: that service is off
     static bool IsServiceOn(const std::string& name);       // of one that answers on this machine: "on" and "off" are its keys
 };

@@ -14,6 +14,7 @@ REGISTER(WatchAdToPlayExoticPopupController);
 void GameLoadPopupController::Initialize(Ref<Game> newGame)
 {
     game = newGame;
+    if(auto room = game->BingoRoomConfig()) playersCount = room->GetPlayersCount();
     download->Opened.Add(this, &GameLoadPopupController::OnOpened);
     download->StateChanged.Add(this, &GameLoadPopupController::OnDownloadStateChanged);
 }

@@ -13,6 +13,7 @@ enum class ScenarioLocation;
 class GameLoadPopupController : public AnimatedPopupController {
 public:
     bool IsPlay() const { return isPlay; } // the answer: he goes in
+    int PlayersCount() const { return playersCount; } // who are inside: the round is played with as many
     void OnPlayClick() { download->Enter(); }
     int SetDepth(int depth) override;
 
@@ -22,6 +23,7 @@ protected:
     virtual void Play();
     virtual void ShowPlayButton(bool isShown);
 
+    int playersCount = 0;
     Held<Game> game; // stays as it is shown, also when a new configuration brings others
 
 private:

@@ -3,43 +3,62 @@
 #include "content/DownloadManager.h"
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "lobby/GameLoadPopup.h"
+#include "lobby/OrlentaGameLoader.h"
 #include "lobby/PortalInfoPopup.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "progression/QuestManager.h"
+#include "progression/QuestPopups.h"
 #include "ui/PopupExtensions.h"
 
 namespace bingo {
 
 namespace { std::string EnteredKey(const Game& game) { return "Entered_" + game.Name; } }
 
+Held<GameLoader> GameLoader::Create(GamePreviewMode taskMode, PopupMode popupMode)
+{
+    if(Configuration::CurrentEdition == "orlenta") return New<OrlentaGameLoader>();
+    return New<GameLoader>(taskMode, popupMode);
+}
+
 bool GameLoader::WasEntered(const Game& game) { return PersistenceManager::HasKey(EnteredKey(game)); }
 
 Task<bool> GameLoader::Load(Held<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup)
 {
     if(isLoading) co_return false;
+    auto error = "error_game_loader_load";
     struct Loading { Loading() { isLoading = true; } ~Loading() { isLoading = false; } } loading;
     try {
         auto& flow = *GameContext::GameFlow;
         flow.SetExoticRoomConfig(flow.GetRoomConfigByLevel(Player::Instance()->Data().Experience.Level));
-        if(showPopup) co_return co_await ShowPlayGamePopup(game, experienceMode, keysCountToUnlock);
-        co_return co_await StartLoadedGame(game, experienceMode);
+        if(!showPopup) co_return co_await StartLoadedGame(game, experienceMode);
+        error = PopupError();
+        co_return co_await ShowPlayGamePopup(game, experienceMode, keysCountToUnlock);
     }
     catch(const Cancelled&) {}
-    catch(...) { Analytic::ReportError("error_game_loader_load", "GameLoader.Load failed:"); }
+    catch(...) { Analytic::ReportError(error, "GameLoader.Load failed:"); }
     co_return false;
 }
 
 Task<bool> GameLoader::ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock)
 {
-    auto info = co_await Closed(ShowPortalInfoPopup(game, popupMode, keysCountToUnlock));
+    auto door = co_await Closed(ShowDoor(game, keysCountToUnlock));
     auto& scenes = *ScenesManager::Instance();
-    if(!info || !info->IsPlay() || scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
-    GameContext::CurrentGamePlayerCount = info->PlayersCount();
+    if(!door || !door->IsPlay() || scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
+    GameContext::CurrentGamePlayerCount = door->PlayersCount();
     StartGame(game, experienceMode);
     co_return true;
+}
+
+Ref<GameLoadPopupController> GameLoader::ShowDoor(Ref<Game> game, int keysCountToUnlock) const
+{
+    if(taskMode != GamePreviewMode::QuestTask) return ShowPortalInfoPopup(game, popupMode, keysCountToUnlock);
+    auto& quests = *QuestManager::Instance();
+    return ShowQuestMissionPopup(As<ExoticGame>(game), quests.GetRoomTasks(quests.GetSelectedRoomCoordinates()), popupMode);
 }
 
 Task<bool> GameLoader::StartLoadedGame(Held<Game> game, XPMode experienceMode)

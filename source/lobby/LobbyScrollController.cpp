@@ -89,8 +89,6 @@ Ref<Portal> LobbyScrollController::CurrentPortal() const
     return portals.empty() ? nullptr : portals[std::size_t(std::clamp(open - 1, 0, int(portals.size()) - 1))];
 }
 
-Held<GameLoader> LobbyScrollController::CreateGameLoader() const { return New<GameLoader>(); }
-
 void LobbyScrollController::OnPortalClick(Portal* portal)
 {
     if(ScenesManager::Instance()->IsLoading()) return;
@@ -100,7 +98,7 @@ void LobbyScrollController::OnPortalClick(Portal* portal)
 
 void LobbyScrollController::ProcessPortalClick(Portal& portal)
 {
-    CreateGameLoader()->Load(portal.PortalGame(), mode, portal.KeysCountToUnlock(), true).Forget();
+    GameLoader::Create()->Load(portal.PortalGame(), mode, portal.KeysCountToUnlock(), true).Forget();
     PortalClicked(&portal);
 }
 

@@ -27,7 +27,6 @@ protected:
 
     virtual void Span(); // from the screen's left edge, where the owl has his place, to the last booth
     virtual void CenterOn(const Ref<Portal>& portal);
-    virtual Held<GameLoader> CreateGameLoader() const;
     virtual void ProcessPortalClick(Portal& portal); // of one who may
 
     Ref<ScrollView> lobbyScrollView;

@@ -86,8 +86,6 @@ void OrlentaLobbyScrollController::OnCentred(SceneObject* place)
 
 // ---- The way into a room
 
-Held<GameLoader> OrlentaLobbyScrollController::CreateGameLoader() const { return New<OrlentaGameLoader>(); }
-
 void OrlentaLobbyScrollController::ProcessPortalClick(Portal& portal)
 {
     if(portal.IsOpened()) return LobbyScrollController::ProcessPortalClick(portal);

@@ -29,7 +29,6 @@ protected:
     void OnCreated() override;
     void Span() override;
     void CenterOn(const Ref<Portal>& portal) override;
-    Held<GameLoader> CreateGameLoader() const override;
     void ProcessPortalClick(Portal& portal) override;
 
 private:

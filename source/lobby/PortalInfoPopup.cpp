@@ -25,7 +25,6 @@ void PortalInfoPopupController::Initialize(Ref<Game> newGame, int newKeysCountTo
     auto room = game->BingoRoomConfig();
     if(!room) throw std::runtime_error("the room " + game->Name + " has no configuration");
 
-    playersCount = room->GetPlayersCount();
     cardCostLabel->SetText(Localisation::GetString(Localisation::PortalInfoAlert_CardCost));
     priceLabel->SetText(std::to_string(room->CardPrice));
     ShowCollections();

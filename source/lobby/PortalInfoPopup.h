@@ -11,7 +11,6 @@ namespace bingo {
 class PortalInfoPopupController : public GameLoadPopupController {
 public:
     void Initialize(Ref<Game> game, int keysCountToUnlock);
-    int PlayersCount() const { return playersCount; } // the round is played with as many
     void OnUnlockClick() { UnlockWithKeys().Forget(); }
     void OnTooltipClick();
     void OnWatchAdClick();
@@ -33,7 +32,7 @@ private:
     Ref<RewardView> puzzleReward, patternReward;
     Ref<Label> patternName, patternTooltipLabel;
     Ref<SceneObject> lockGroup, puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton;
-    int keysCountToUnlock = 0, playersCount = 0;
+    int keysCountToUnlock = 0;
 
     BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick, OnVipClick), (), (booth, playersLabel,
         unlockLabel, cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup,

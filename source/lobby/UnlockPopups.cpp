@@ -35,7 +35,7 @@ void UnlockLocationPopupController::Show()
 void UnlockLocationPopupController::Play()
 {
     Analytic::SendEvent("new_bingo_room_play");
-    auto loader = New<GameLoader>();
+    auto loader = GameLoader::Create(GamePreviewMode::Standard, PopupMode::Default);
     loader->StartLoading.Add(this, &UnlockLocationPopupController::OnStartLoading);
     loader->Load(game, Player::Instance()->ExperienceMode(), 0, false).Forget();
 }

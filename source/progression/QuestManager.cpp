@@ -214,14 +214,14 @@ void QuestManager::UpdatePromoLastShowTime(DateTime date) { PersistenceManager::
 
 // ---- In a room
 
-Task<> QuestManager::Play(RoomCoordinates room)
+Task<> QuestManager::Play(RoomCoordinates room, bool showPopup)
 {
     auto game = GetRoom(room);
     if(!game) co_return;
-    auto mission = co_await Closed(ShowQuestMissionPopup(game, GetRoomTasks(room), PopupMode::Unique), DestroyToken());
-    if(!mission || !mission->IsPlay() || !HasQuestData()) co_return;
-    playing = room;
-    if(!co_await New<GameLoader>()->Load(game, XPMode::Classic, 0, false)) playing.reset();
+    selected = room;
+    auto loader = GameLoader::Create(GamePreviewMode::QuestTask);
+    loader->StartLoading.Add(this, &QuestManager::OnStartLoading);
+    co_await loader->Load(game, XPMode::Classic, 0, showPopup);
 }
 
 void QuestManager::OnLevelLoaded()

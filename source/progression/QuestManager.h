@@ -44,7 +44,8 @@ public:
     void LoadQuestLobby();
     void QuestLobbyLoaded() const;
     QuestNews ProcessTaskCompletion(); // pays, and notes that the player has seen his stars
-    void PlayRoom(RoomCoordinates room) { Play(room).Forget(); }
+    void PlayRoom(RoomCoordinates room, bool showPopup = true) { Play(room, showPopup).Forget(); }
+    RoomCoordinates GetSelectedRoomCoordinates() const { return selected; } // whose door he has opened last
     Task<> ShowQuestOverPopup(); // and makes way for the next quest
 
     // ---- The popup in the lobby that tells of it
@@ -69,7 +70,8 @@ private:
     static void UpdatePromoLastShowTime(DateTime date);
     RewardDictionary Reward(int multiplier, int boosters) const;
     std::string InClosedSection(int missing) const;
-    Task<> Play(RoomCoordinates room);
+    Task<> Play(RoomCoordinates room, bool showPopup);
+    void OnStartLoading() { playing = selected; }
     void SendNews(const QuestNews& news) const;
     void SendNews(const QuestNews& news, RoomCoordinates room, int tasksBefore) const;
 
@@ -81,6 +83,7 @@ private:
     Ref<GameFlow> gameFlow;
     QuestsConfig config;
     Held<TasksCounter> counter = New<TasksCounter>();
+    RoomCoordinates selected{};
     std::optional<RoomCoordinates> playing;
 
     BOOST_DESCRIBE_CLASS(QuestManager, (Component), (), (), ())

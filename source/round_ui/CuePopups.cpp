@@ -7,6 +7,7 @@
 namespace bingo {
 
 REGISTER(CuePopupController);
+REGISTER(CantUseBoosterController);
 
 namespace {
 
@@ -22,7 +23,6 @@ std::string VoiceOf(int multiplier, const std::string& what) { return (multiplie
 Ref<CuePopupController> ShowReadyPopup(float duration) { return ShowCue("Ready?", "Ready", duration); }
 Ref<CuePopupController> ShowGoMessagePopup(float duration) { return ShowCue("Go!", "Go", duration); }
 Ref<CuePopupController> ShowRoundOverPopup(float duration) { return ShowCue("Round over", "RoundOver", duration); }
-Ref<CuePopupController> ShowCantUseBoosterPopup() { return ShowCue("No free cell", "", 1.2f, true); }
 
 Ref<CuePopupController> ShowExtraTimeMessage()
 {
@@ -38,6 +38,11 @@ Ref<CuePopupController> ShowDoubleXpMessagePopup(float duration, int multiplier)
 Ref<CuePopupController> ShowDoublePayoutMessagePopup(float duration, int multiplier)
 {
     return ShowCue(fmt::format("{}x coins", multiplier), VoiceOf(multiplier, "Payout"), duration, true);
+}
+
+Ref<CantUseBoosterController> ShowCantUseBoosterPopup(const SceneObject& powerUp)
+{
+    return PopupsManager::Instance()->Open<CantUseBoosterController>("CantUseBooster", PopupMode::Unique, [&](auto& popup) { popup.Setup(powerUp); });
 }
 
 void CuePopupController::Initialize(const std::string& text, const std::string& newVoice, float newSeconds)

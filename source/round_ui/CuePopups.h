@@ -22,8 +22,18 @@ Ref<CuePopupController> ShowReadyPopup(float duration);
 Ref<CuePopupController> ShowGoMessagePopup(float duration);
 Ref<CuePopupController> ShowDoubleXpMessagePopup(float duration, int multiplier);
 Ref<CuePopupController> ShowDoublePayoutMessagePopup(float duration, int multiplier);
-Ref<CuePopupController> ShowCantUseBoosterPopup();
 Ref<CuePopupController> ShowExtraTimeMessage();
 Ref<CuePopupController> ShowRoundOverPopup(float duration);
+
+// Says at the power-up's button that no cell is free for it. It stays until the player closes it, and he can play on.
+class CantUseBoosterController : public AnimatedPopupController {
+public:
+    void Setup(const SceneObject& powerUp) { alertRootObject->SetWorldPosition(powerUp.WorldPosition()); }
+
+private:
+    Ref<SceneObject> alertRootObject;
+    BOOST_DESCRIBE_CLASS(CantUseBoosterController, (AnimatedPopupController), (), (), (alertRootObject))
+};
+Ref<CantUseBoosterController> ShowCantUseBoosterPopup(const SceneObject& powerUp);
 
 }

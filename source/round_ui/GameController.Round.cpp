@@ -143,7 +143,7 @@ void GameController::OnPowerUpClicked()
     AudioManager::PlaySound("PowerupClick");
     if(round->UsePowerUp()) return;
     Analytic::SendEvent("booster_no_free_cells");
-    ShowCantUseBoosterPopup();
+    ShowCantUseBoosterPopup(ui->PowerUp());
 }
 
 void GameController::OnPowerUpWasUsed(PowerUpType type) { player->RemoveUsedPowerUp(type); }
@@ -218,7 +218,9 @@ void GameController::OnFinished(bool showRoundOver)
     player->Statistic().AddRoundStatistic(roundStatistic.Get());
     if(roundStatistic) PlayFabManager::Instance()->UpdateStatistic(player->Statistic());
     roundStatistic = nullptr;
-    if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnResumeClick(); // no card can be lost any more
+    auto& popups = *PopupsManager::Instance();
+    if(auto word = popups.FindPopup<CantUseBoosterController>()) word->HideInternal(false);
+    if(auto question = popups.FindPopup<ConfirmGameExitPopupController>()) question->OnResumeClick(); // no card can be lost any more
     roundEnded.Set();
 }
 

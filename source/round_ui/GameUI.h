@@ -25,6 +25,7 @@ public:
     // ---- From one round to the next
     void ShowHud() { hud->Show(true); } // while he chooses his cards
     void BeginRound(Ref<BingoRound> newRound);
+    void ToProgressGameMode() { magicBall->ToProgressGameMode(); }
     void StopRound(); // only the cards stay, to be looked at
     Task<> HideRound();
 
@@ -37,6 +38,7 @@ public:
     Event<> PowerUpClicked;
     Event<int, GridPosition> MagicBallDropped; // card
 
+    const SceneObject& PowerUp() const { return powerUpView->Owner(); }
     CombinationView& Combinations() const { return *combinationView; }
     const Template<BingoCardView>& CardPrefab() const { return cardPrefab; }
     RoundCompanion& Companion() const { return *companion; }

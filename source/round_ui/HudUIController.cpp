@@ -2,7 +2,6 @@
 #include "core/FormatUtility.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
-#include "lobby/DailyBonusLoader.h"
 #include "model/Player.h"
 #include "round_ui/DaubsTimerController.h"
 #include "ui/PowerupView.h"
@@ -13,7 +12,7 @@ REGISTER(HudUIController);
 
 void HudUIController::OnFirstFrame()
 {
-    for(auto& view : {x2XPView, x2PuzzleView}) view->Initialize(TimeManager::Instance(), this);
+    x2PuzzleView->Initialize(TimeManager::Instance(), this);
     HudView::OnFirstFrame();
 }
 
@@ -38,28 +37,26 @@ void HudUIController::Read()
 {
     HudView::Read();
     powerups->SetText(FormatUtility::FormatWithMetricPrefix(player->PowerupsCount()));
-    auto& purchases = player->Purchases();
-    x2XPView->SetValue(purchases.X2Xp);
-    x2PuzzleView->SetValue(purchases.X2Puzzle);
+    x2PuzzleView->SetValue(player->Purchases().X2Puzzle);
+    extraTimeView->SetValue(player->ExtraTimesOrVIPInfinity());
+    magicBallsView->SetValue(player->MagicBalls());
     CheckGift();
 }
 
-// ---- The gift of the day
+// ---- The shop's daily gift
 
 void HudUIController::CheckGift()
 {
-    auto& bonus = player->DailyBonus();
-    notificationIcon->SetActive(bonus.IsReady());
+    auto left = player->Gifts().GiftNextTime - TimeManager::UnixTime();
+    notificationIcon->SetActive(left <= 0);
     StopRoutine(giftRoutine);
-    if(!bonus.IsReady()) giftRoutine = StartRoutine(WaitForGift(bonus.GetTimeToNextDailyBonus().TotalSeconds()));
+    if(left > 0) giftRoutine = StartRoutine(WaitForGift(double(left)));
 }
 
 Routine HudUIController::WaitForGift(double seconds)
 {
-    co_await RealSeconds(std::max(seconds, 1.));
+    co_await RealSeconds(seconds);
     CheckGift();
 }
-
-void HudUIController::OnGiftClick() { DailyBonusLoader::LoadAsync(DailyBonusLoader::Mode::Manual, DestroyToken()).Forget(); }
 
 }

@@ -6,6 +6,7 @@
 namespace bingo {
 
 class DaubsTimerController;
+class PowerupView;
 class PowerupViewWithTimer;
 
 // The room's own bar. Between the rounds it shows what the player owns, and that a gift waits; what helps him for a time
@@ -15,7 +16,6 @@ public:
     void Show(bool showShopButton);
     void Hide();
     void SetCompact(bool value); // the stopwatches leave the cards free
-    void OnGiftClick();
 
 protected:
     void OnFirstFrame() override;
@@ -28,11 +28,12 @@ private:
     Ref<Animator> bar;
     Ref<Label> powerups;
     Ref<SceneObject> shopButton, notificationIcon;
-    Ref<PowerupViewWithTimer> x2XPView, x2PuzzleView;
+    Ref<PowerupViewWithTimer> x2PuzzleView;
+    Ref<PowerupView> extraTimeView, magicBallsView;
     Ref<DaubsTimerController> daubsTimer;
     RoutineHandle giftRoutine;
 
-    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnGiftClick), (), (bar, powerups, shopButton, notificationIcon, x2XPView, x2PuzzleView, daubsTimer))
+    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (), (), (bar, powerups, shopButton, notificationIcon, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
 };
 
 }

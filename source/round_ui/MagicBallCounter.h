@@ -35,14 +35,15 @@ private:
 class DragItemCreator : public DragItem {
 public:
     Event<Ref<MagicBallFlyItem>> ItemCreated;
-    Ref<MagicBallFlyItem> CreateItem() { return AddChild(itemPrefab, Ref(&Owner())); }
+    std::size_t ItemIndex = 0; // of the balls that there are
+    Ref<MagicBallFlyItem> CreateItem() { return AddChild(itemPrefabs.at(ItemIndex), Ref(&Owner())); }
 
 protected:
     void OnDragDropStart() override;
 
 private:
-    Template<MagicBallFlyItem> itemPrefab;
-    BOOST_DESCRIBE_CLASS(DragItemCreator, (DragItem), (), (), (itemPrefab))
+    std::vector<Template<MagicBallFlyItem>> itemPrefabs;
+    BOOST_DESCRIBE_CLASS(DragItemCreator, (DragItem), (), (), (itemPrefabs))
 };
 
 // How many magic balls the player has. He drags one from here onto a cell; whoever knows the rules says where it lands.
@@ -50,6 +51,7 @@ class MagicBallsCounter : public Component {
 public:
     void StartRound() { SetRoundActive(true); }
     void StopRound() { SetRoundActive(false); }
+    void ToProgressGameMode() { dragItemCreator->ItemIndex = 1; } // there the ball wears the rooms' medal
     void LandOn(SceneObject& cell); // the ball that was just let go; on further cells, copies of it
     void OnHintClick();
 

@@ -4,6 +4,7 @@
 #include "engine/Clocks.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
+#include "round_ui/CardView.h"
 #include <numbers>
 
 namespace bingo {
@@ -40,7 +41,7 @@ void PowerUpUIController::Show(const BingoRound& shown)
     }
     count->SetText(std::to_string(round->PowerUpsLeft()));
     count->Owner().Parent()->SetActive(round->PowerUpsLeft() > 0);
-    buyButton->SetActive(round->PowerUpsLeft() == 0);
+    Pulse(*buyButton, round->PowerUpsLeft() == 0, 1.2f);
 }
 
 void PowerUpUIController::Update()
@@ -53,7 +54,7 @@ void PowerUpUIController::Update()
     hint->SetText(isReady ? LookOf(round->CurrentPowerUp(), *round).does : "");
     hintGroup->SetActive(isReady && !isCompact);
 
-    float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 1;
+    float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 0;
     bool isCold = !isReady && cooldown > 0;
     fill = isCold ? cooldown : std::min(round->PowerUpCharge(), fill + clocks.Delta());
     if(isReady) fill = 0; // its own lights are on

@@ -1,4 +1,5 @@
 #include "round_ui/PuzzleView.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -31,7 +32,12 @@ void PuzzleView::Initialize(const Game& game, const Player& player)
 
 void PuzzleView::Show(const Game& game, int mask)
 {
-    picture->SetPicture("room_" + game.Name);
+    pictureName = "room_" + game.Name;
+    ShowPicture();
+    if(auto queue = Get<AssetBundlesLoadersQueue>(); !picture->HasPicture(pictureName) && !game.Puzzle.Url.empty()) {
+        queue->Loaded.Add(this, &PuzzleView::OnPackLoaded);
+        queue->AddUrl(game.Puzzle.Url);
+    }
     for(auto& [part, cover] : std::exchange(parts, {})) cover->Destroy();
     for(int part = 1; part < PuzzlesUtility::AllCollected; part <<= 1) {
         if(PuzzlesUtility::HasPuzzlePart(mask, part)) continue;
@@ -42,6 +48,13 @@ void PuzzleView::Show(const Game& game, int mask)
         cover->SetPicture(name);
         cover->SetDepth(picture->Depth() + 1);
     }
+}
+
+void PuzzleView::ShowPicture()
+{
+    bool isThere = picture->HasPicture(pictureName);
+    picture->SetActive(isThere);
+    if(isThere) picture->SetPicture(pictureName);
 }
 
 void PuzzleView::AddPart(int mask)

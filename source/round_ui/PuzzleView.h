@@ -9,7 +9,8 @@ using namespace engine;
 class Game;
 class Player;
 
-// A room's puzzle: its picture, with a cover over each piece that the player doesn't have yet.
+// A room's puzzle: its picture, with a cover over each piece that the player doesn't have yet. The picture may lie in a pack
+// of the room's, and comes when that is there.
 class PuzzleView : public Component {
 public:
     void Initialize(const Game& game, const Player& player); // with the count of pieces, where the template says it
@@ -18,6 +19,10 @@ public:
     Vector3 PlaceOf(int mask) const; // of a single piece, in the world
 
 private:
+    void ShowPicture();
+    void OnPackLoaded(const std::string&) { ShowPicture(); }
+
+    std::string pictureName;
     Ref<Sprite> picture;
     Ref<SceneObject> covers;
     Optional<Label> countPuzzlePartsUILabel;

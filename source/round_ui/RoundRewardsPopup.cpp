@@ -160,7 +160,7 @@ Routine RoundRewardsPopupController::Fly(Reward reward, Vector3 from)
     std::vector<Ref<SceneObject>> flying;
     for(int i = 0; i < pieces; ++i) {
         auto piece = flying.emplace_back(AddChild(flyPrefab, front));
-        piece->GetBelow<RewardIcons>()->Show(reward.Type);
+        piece->GetBelow<RewardIcons>()->Show(reward.Type, player->ExperienceMode());
         Vector2 aside{float(i % 3 - 1) * 90, i % 2 ? 60.f : -80.f};
         piece->SetPosition(start);
         PathTween::Begin(*piece, FlyTime, {start, start + (end - start) * 0.3f + aside, end}, BetweenPieces * float(i))->SetEase(Ease::In);

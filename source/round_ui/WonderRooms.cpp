@@ -85,6 +85,12 @@ Held<BingoRound> CustomLogicGameController::CreateRound(const BingoRound::Setup&
     return CreateOwnRound(own, room);
 }
 
+void ProgressGameController::OnFirstFrame()
+{
+    CustomLogicGameController::OnFirstFrame();
+    Ui().ToProgressGameMode();
+}
+
 Held<BingoRound> ProgressGameController::CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room)
 {
     auto cards = New<ProgressCardProvider>(false, [&] { return CreateProgressData(room); });

@@ -37,6 +37,7 @@ private:
 // A room where cards collect things.
 class ProgressGameController : public CustomLogicGameController {
 protected:
+    void OnFirstFrame() override;
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
     virtual std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame& room) const = 0;
     int ShownAs(const CardData& card, GridPosition at) const override;

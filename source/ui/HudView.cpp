@@ -1,19 +1,24 @@
 #include "ui/HudView.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "core/TimeManager.h"
 #include "engine/Class.h"
+#include "engine/Sprite.h"
 #include "model/Player.h"
 #include "model/UnseenPrize.h"
+#include "ui/PowerupView.h"
 
 namespace bingo {
 
 REGISTER(HudView);
+REGISTER(VIPLook);
 
 void HudView::OnFirstFrame()
 {
     player = Player::Instance();
     player->EntitiesChanged.Add(this, &HudView::OnPlayerChanged);
     UnseenPrize::Changed.Add(this, &HudView::Read);
+    if(x2XPView) x2XPView->Initialize(TimeManager::Instance(), this);
     Read();
 }
 
@@ -26,6 +31,12 @@ void HudView::Read()
     level->SetText(std::to_string(player->Level()));
     progress->SetValue(player->LevelProgress());
     experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
+    if(x2XPView) x2XPView->SetValue(player->Purchases().X2Xp);
+}
+
+void VIPLook::OnFirstFrame()
+{
+    if(Player::Instance()->ExperienceMode() == XPMode::VIP) Get<Sprite>()->SetPicture(vipPicture);
 }
 
 }

@@ -8,6 +8,7 @@ namespace bingo {
 using namespace engine;
 
 class Player;
+class PowerupViewWithTimer;
 
 // What the player owns, along the upper edge. A balance that changes is counted up or down.
 class HudView : public Component {
@@ -16,6 +17,7 @@ protected:
     virtual void Read(); // the player's profile, when it has changed
 
     Ref<Player> player;
+    Optional<PowerupViewWithTimer> x2XPView; // how long he still learns twice as much
 
 private:
     void OnPlayerChanged(const PlayerFields&, bool) { Read(); }
@@ -24,7 +26,17 @@ private:
     Ref<Label> level, experience;
     Ref<ProgressBar> progress;
 
-    BOOST_DESCRIBE_CLASS(HudView, (Component), (), (), (coins, bingos, keys, level, experience, progress))
+    BOOST_DESCRIBE_CLASS(HudView, (Component), (), (x2XPView), (coins, bingos, keys, level, experience, progress))
+};
+
+// The VIP rooms have levels of their own: there the way to the next one has another look.
+class VIPLook : public Component {
+protected:
+    void OnFirstFrame() override;
+
+private:
+    std::string vipPicture;
+    BOOST_DESCRIBE_CLASS(VIPLook, (Component), (), (), (vipPicture))
 };
 
 }

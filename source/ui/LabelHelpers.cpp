@@ -34,7 +34,12 @@ void CountingLabel::Count(std::int64_t next)
     target = next;
     if(shown) return;
     shown = double(target);
-    SetText(FormatUtility::FormatWithThousandsSeparator(target));
+    Write(target);
+}
+
+void CountingLabel::Write(std::int64_t value)
+{
+    SetText(isShort ? FormatUtility::FormatWithMetricPrefix(value) : FormatUtility::FormatWithThousandsSeparator(value));
 }
 
 void CountingLabel::LateUpdate()
@@ -43,7 +48,7 @@ void CountingLabel::LateUpdate()
     if(!shown || *shown == double(target)) return;
     double way = double(target) - *shown;
     shown = std::abs(way) < 0.6 ? double(target) : *shown + way * std::min(1.f, clocks.UnscaledDelta() * Pace);
-    SetText(FormatUtility::FormatWithThousandsSeparator(std::llround(*shown)));
+    Write(std::llround(*shown));
 }
 
 }

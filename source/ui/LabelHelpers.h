@@ -52,9 +52,12 @@ protected:
     void LateUpdate() override;
 
 private:
+    void Write(std::int64_t value);
+
+    bool isShort = false; // "1.50K"
     std::int64_t target = 0;
     std::optional<double> shown;
-    BOOST_DESCRIBE_CLASS(CountingLabel, (Label), (), (), ())
+    BOOST_DESCRIBE_CLASS(CountingLabel, (Label), (), (), (isShort))
 };
 
 }

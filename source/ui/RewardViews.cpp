@@ -38,9 +38,9 @@ std::vector<RewardPart> PartsOf(const RewardItems& reward)
 
 // ---- One icon
 
-void RewardIcons::Show(EntityType type)
+void RewardIcons::Show(EntityType type, XPMode mode)
 {
-    auto picture = Reward::GetSpriteName(type);
+    auto picture = type == EntityType::xp && mode == XPMode::VIP ? "icon_xp_vip" : Reward::GetSpriteName(type);
     SetActive(!picture.empty());
     if(!picture.empty()) Get<Sprite>()->SetPicture(picture);
 }

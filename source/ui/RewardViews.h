@@ -2,6 +2,7 @@
 #include "core/Price.h"
 #include "core/RewardDictionary.h"
 #include "core/RewardItems.h"
+#include "core/XPMode.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
@@ -20,7 +21,7 @@ std::vector<RewardPart> PartsOf(const RewardItems& reward); // what matters most
 // The icon of what can be won, on the object of its sprite.
 class RewardIcons : public Component {
 public:
-    void Show(EntityType type); // hidden for what has no icon
+    void Show(EntityType type, XPMode mode = XPMode::Classic); // hidden for what has no icon
     std::string EnableIcon(const RewardItems& reward); // of its first part; what comes back says how much of it there is
 
     BOOST_DESCRIBE_CLASS(RewardIcons, (Component), (), (), ())
