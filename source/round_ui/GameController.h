@@ -36,6 +36,8 @@ public:
     bool HasBoughtCards() const; // for the round that is, or that is about to begin
     void OnMenuClick();
 
+    virtual bool TeachesCardPowers() const { return true; } // once, before a round
+
     // ---- What a kind of room has of its own, after a round
     virtual Task<> ShowBonus(Ref<AfterRound>) { return Done(); } // before a new level
     virtual std::optional<ScenarioLocation> GetOfferLocation(bool wasLevelUp) const; // none: nothing is offered

@@ -36,6 +36,9 @@ private:
 
 // A room where cards collect things.
 class ProgressGameController : public CustomLogicGameController {
+public:
+    bool TeachesCardPowers() const override { return false; }
+
 protected:
     void OnFirstFrame() override;
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
