@@ -84,11 +84,16 @@ void ScenesManager::LoadLastLobby(bool forceReload) { LoadLobby(lastLobby.empty(
 
 namespace { constexpr auto KittyLevelKey = "KittyGiftShopPlayerLevel"; }
 
-void ScenesManager::LoadKittyGiftShop(int oldPlayerLevel)
+void ScenesManager::OpenKittyGiftShop(int oldPlayerLevel)
 {
     PersistenceManager::SetInt(KittyLevelKey, oldPlayerLevel);
     PersistenceManager::Save();
     kittyPlayerLevel = oldPlayerLevel;
+}
+
+void ScenesManager::LoadKittyGiftShop(int oldPlayerLevel)
+{
+    OpenKittyGiftShop(oldPlayerLevel);
     Scene shipped;
     shipped.Name = Scene::KittyGiftShop;
     LoadCustomScene(GameContext::BingoConfig->GameFlowConfig.KittyGiftShopScene.value_or(shipped));

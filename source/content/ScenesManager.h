@@ -32,7 +32,8 @@ public:
     void LoadQuest(Scene scene) { LoadCustomScene(std::move(scene), true); }
 
     // ---- The gift shop. What a new level has promised stays open until the player has chosen his gifts, also over a restart.
-    void LoadKittyGiftShop(int oldPlayerLevel);
+    void OpenKittyGiftShop(int oldPlayerLevel);
+    void LoadKittyGiftShop(int oldPlayerLevel); // opens it, and takes him there
     bool IsKittyGiftShopOpen() const;
     int KittyPlayerLevel() const; // before the level that led there
     void FinishKittyGiftShop();

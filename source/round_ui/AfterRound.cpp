@@ -1,5 +1,6 @@
 #include "round_ui/AfterRound.h"
 #include "analytics/Analytic.h"
+#include "application/ApplicationManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -15,6 +16,7 @@
 #include "round_ui/GameUI.h"
 #include "round_ui/NewCardPowerUnlocked.h"
 #include "round_ui/NewLevelPopup.h"
+#include "round_ui/RoundAdContexts.h"
 #include "round_ui/RoundRewardsPopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -54,13 +56,18 @@ Task<> ShowStickerPack(Ref<AfterRound> after)
     return Under(after->Token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(power.StickerPack, "RoundOver"));
 }
 
+Task<> ShowAlbumPromo(Ref<AfterRound> after) { co_await Under(after->Token, BingoAlbumManager::Instance()->TryShowAlbumPromoIfNoConsent()); }
 Task<> ShowBonus(Ref<AfterRound> after) { return after->Room->ShowBonus(after); }
 
 Task<> ShowNewLevel(Ref<AfterRound> after)
 {
     auto& level = after->Rewards->GetLevelUpReward();
     if(level.NewLevel == 0) co_return;
-    co_await Closed(ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}), after->Token);
+    auto seen = co_await Closed(ShowLevelUpPopup({.Coins = level.LevelCoins, .Bingos = level.LevelBingos}, after->OldLevel), after->Token);
+    if(seen && seen->LeadsAway()) {
+        after->IsLeaving = true;
+        co_return;
+    }
     auto player = Player::Instance();
     auto& owned = player->Purchases().Cards;
     auto power = level.NewCardPowerUnlocked;
@@ -77,21 +84,36 @@ Task<> FinishQuestRound(Ref<AfterRound> after)
     return Done();
 }
 
+// The room that his new level has opened, unless he has opened it with keys before.
+Ref<Game> UnlockedGame(const AfterRound& after)
+{
+    auto opened = IsInQuest() ? nullptr : GameFlowManager::Instance()->CheckUnlockedGame(after.OldLevel);
+    return opened && !Player::Instance()->Purchases().HasUnlockedGame(opened->Name) ? opened : nullptr;
+}
+
+Held<IAdContext> WayBack(const AfterRound& after)
+{
+    if(!IsInQuest()) return New<FinishRoundAdContext>(UnlockedGame(after));
+    return New<QuestAdContext>(QuestManager::Instance()->GetSelectedRoomCoordinates(), after.LeadsToQuest);
+}
+
 Task<> ShowOffer(Ref<AfterRound> after)
 {
     if(after->WasX2Reward || Player::Instance()->Statistic().RoundsPlayed <= GameContext::BingoConfig->BingoGameConfig.MinRoundsForOffer) co_return;
     auto location = after->Room->GetOfferLocation(after->Rewards->GetLevelUpReward().NewLevel > 0);
-    if(location) co_await Under(after->Token, OffersManager::Instance()->ShowOfferAsync(*location));
+    if(!location) co_return;
+    auto& offers = *OffersManager::Instance();
+    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::Light) after->IsLeaving = offers.EnterToOfferLocationInSeparateScene(*location, WayBack(*after));
+    else if(offers.EnterToOfferLocation(*location)) co_await offers.WaitOffersAsync(after->Token);
 }
 
-// Back to his quest; else to the room that the new level has opened, unless he has opened it with keys before.
+// Back to his quest; else to the room that the new level has opened.
 Task<> ShowWayOn(Ref<AfterRound> after)
 {
     if(after->LeadsToQuest) QuestManager::Instance()->LoadQuestLobby();
     after->IsLeaving = after->LeadsToQuest;
-    if(IsInQuest()) co_return;
-    auto opened = GameFlowManager::Instance()->CheckUnlockedGame(after->OldLevel);
-    if(!opened || Player::Instance()->Purchases().HasUnlockedGame(opened->Name)) co_return;
+    auto opened = UnlockedGame(*after);
+    if(!opened) co_return;
     auto news = co_await Closed(ShowUnlockedLocationPopup(opened, PopupMode::WaitingInQueue), after->Token);
     if(news) after->IsLeaving = news->IsPlay();
 }
@@ -100,6 +122,7 @@ struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
     {&ShowRoundOver, "error_round_rewards"},
     {&ShowRewards, "error_round_rewards"},
     {&ShowStickerPack, "error_round_rewards"},
+    {&ShowAlbumPromo, "error_round_rewards"},
     {&ShowBonus, "error_round_rewards"},
     {&ShowNewLevel, "error_round_rewards"},
     {&FinishQuestRound, "error_additional_popups"},
@@ -109,11 +132,13 @@ struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
 
 }
 
-// What fails is reported, and the next thing comes.
+// What fails is reported, and the next thing comes, until he leaves.
 Task<> AfterRound::Show()
 {
     for(auto& step : Steps)
-        try { co_await step.Show(this); }
+        try {
+            if(!IsLeaving) co_await step.Show(this);
+        }
         catch(const Cancelled&) { Token.ThrowIfCancelled(); } // else a popup has gone by itself
         catch(...) { Analytic::ReportError(step.error, "a popup after the round has failed:", "GAME_LOGIC"); }
 }

@@ -10,12 +10,12 @@ namespace bingo {
 
 REGISTER(NewLevelPopupController);
 
-Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward)
+Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, int oldPlayerLevel)
 {
-    return PopupsManager::Instance()->Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(reward); });
+    return PopupsManager::Instance()->Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(reward, oldPlayerLevel); });
 }
 
-void NewLevelPopupController::Initialize(const RewardItems& newReward)
+void NewLevelPopupController::Initialize(const RewardItems& newReward, int)
 {
     player = Player::Instance();
     reward = newReward;

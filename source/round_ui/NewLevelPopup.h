@@ -10,7 +10,8 @@ class Player;
 // A new level, and what it brings. That is the player's already; an advertisement can bring it once more.
 class NewLevelPopupController : public AnimatedPopupController {
 public:
-    virtual void Initialize(const RewardItems& reward);
+    virtual void Initialize(const RewardItems& reward, int oldPlayerLevel);
+    virtual bool LeadsAway() const { return false; } // he is on his way to another place
     void OnCollectX2Click() { CollectX2().Forget(); }
 
 protected:
@@ -30,6 +31,6 @@ private:
     BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button,
         front, effect))
 };
-Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward);
+Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, int oldPlayerLevel);
 
 }

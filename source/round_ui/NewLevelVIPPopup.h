@@ -6,20 +6,25 @@ namespace bingo {
 
 class FortuneWheel;
 
-// A new level in the VIP club: what it brings, and a wheel that makes it more.
+// A new level in the VIP club: what it brings, and a wheel that makes it more. One of its sectors opens the gift shop instead.
 class NewLevelVIPPopupController : public NewLevelPopupController {
 public:
-    void Initialize(const RewardItems& reward) override;
+    void Initialize(const RewardItems& reward, int oldPlayerLevel) override;
+    bool LeadsAway() const override { return isBonus; }
     void OnGetYourBonusClick();
     void OnSpinClick();
-    void OnCollectClick() { HideInternal(true); }
+    void OnCollectClick();
     void OnCloseClicked() override; // not while the wheel turns
 
 private:
+    void OnWheelStopped() { giftShopSign->SetActive(isBonus); }
+
     std::vector<Sector> sectors;
-    Ref<SceneObject> news;
+    int prevPlayerLevel = 0;
+    bool isBonus = false;
+    Ref<SceneObject> news, giftShopSign;
     Ref<FortuneWheel> wheel;
-    BOOST_DESCRIBE_CLASS(NewLevelVIPPopupController, (NewLevelPopupController), (OnGetYourBonusClick, OnSpinClick, OnCollectClick), (), (news, wheel))
+    BOOST_DESCRIBE_CLASS(NewLevelVIPPopupController, (NewLevelPopupController), (OnGetYourBonusClick, OnSpinClick, OnCollectClick), (), (news, giftShopSign, wheel))
 };
 
 }

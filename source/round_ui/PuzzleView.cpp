@@ -34,7 +34,8 @@ void PuzzleView::Show(const Game& game, int mask)
 {
     pictureName = "room_" + game.Name;
     ShowPicture();
-    if(auto queue = Get<AssetBundlesLoadersQueue>(); !picture->HasPicture(pictureName) && !game.Puzzle.Url.empty()) {
+    if(!picture->HasPicture(pictureName) && !game.Puzzle.Url.empty()) {
+        auto queue = Owner().Add<AssetBundlesLoadersQueue>();
         queue->Loaded.Add(this, &PuzzleView::OnPackLoaded);
         queue->AddUrl(game.Puzzle.Url);
     }
