@@ -1,3 +1,4 @@
+#include "content/ScenesManager.h"
 #include "core/GameContext.h"
 #include "engine/Screen.h"
 #include "monetization/OffersManager.h"
@@ -116,7 +117,7 @@ TEST_F(RoundPopupsTest, AnAdvertisementPaysTheRoundOnceMore)
 
 TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
 {
-    auto popup = ShowLevelUpPopup({.Coins = 50});
+    auto popup = ShowLevelUpPopup({.Coins = 50}, 1);
     Pass(1);
     popup->OnCollectX2Click();
     popup->OnCollectX2Click();
@@ -130,10 +131,10 @@ TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
 
 TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
 {
-    config.Get<ShopConfig>().LevelUpVIPSectors = {{"bonus", 0, 1}, {"half", 1.5f, 1}};
+    config.Get<ShopConfig>().LevelUpVIPSectors = {{"half", 1.5f, 1}};
     PopupsManager::Instance()->SetCurrentMode(XPMode::VIP);
     auto coins = player->Coins();
-    auto popup = As<NewLevelVIPPopupController>(ShowLevelUpPopup({.Coins = 101, .Bingos = 10}));
+    auto popup = As<NewLevelVIPPopupController>(ShowLevelUpPopup({.Coins = 101, .Bingos = 10}, 1));
     ASSERT_TRUE(popup);
     Pass(1);
     popup->OnGetYourBonusClick();
@@ -147,6 +148,22 @@ TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
     Pass(1);
     EXPECT_FALSE(popup);
     EXPECT_EQ(player->Coins(), coins + 51);
+}
+
+TEST_F(RoundPopupsTest, ASectorOfThatWheelOpensTheGiftShop)
+{
+    auto scenes = world.Create("Scenes")->Add<ScenesManager>();
+    config.Get<ShopConfig>().LevelUpVIPSectors = {{"bonus", 0, 1}};
+    PopupsManager::Instance()->SetCurrentMode(XPMode::VIP);
+    auto coins = player->Coins();
+    auto popup = As<NewLevelVIPPopupController>(ShowLevelUpPopup({.Coins = 100}, 7));
+    popup->OnGetYourBonusClick();
+    EXPECT_FALSE(scenes->IsKittyGiftShopOpen());
+    popup->OnSpinClick();
+    EXPECT_TRUE(scenes->IsKittyGiftShopOpen()) << "also if the game ends before the wheel stops";
+    EXPECT_EQ(scenes->KittyPlayerLevel(), 7);
+    EXPECT_TRUE(popup->LeadsAway());
+    EXPECT_EQ(player->Coins(), coins);
 }
 
 TEST_F(RoundPopupsTest, ExtraTimeHasOneAnswerOnEveryRoad)
