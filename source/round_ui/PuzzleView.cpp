@@ -35,7 +35,7 @@ void PuzzleView::Show(const Game& game, int mask)
     pictureName = "room_" + game.Name;
     ShowPicture();
     if(!picture->HasPicture(pictureName) && !game.Puzzle.Url.empty()) {
-        auto queue = Owner().Add<AssetBundlesLoadersQueue>();
+        auto queue = Owner().GetOrAdd<AssetBundlesLoadersQueue>();
         queue->Loaded.Add(this, &PuzzleView::OnPackLoaded);
         queue->AddUrl(game.Puzzle.Url);
     }
