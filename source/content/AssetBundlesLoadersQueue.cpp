@@ -1,5 +1,6 @@
 #include "content/AssetBundlesLoadersQueue.h"
 #include "analytics/Analytic.h"
+#include "core/AssetBundleObject.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Codecs.h"
@@ -104,6 +105,15 @@ Task<Mould> AssetBundlesLoadersQueue::LoadGameObjectAsync(std::string assetName,
     catch(const Cancelled&) {}
     catch(...) { Analytic::ReportError("error_load_gameobject", fmt::format("Failed to load {} from {}:", assetName, url), "ASSET_BUNDLES"); }
     co_return Mould();
+}
+
+Task<> ShowArt(Ref<Component> host, std::string name, AssetBundleObject pack, Ref<SceneObject> parent, Ref<SceneObject> sign)
+{
+    if(pack.Url.empty()) co_return;
+    auto art = co_await host->GetAbove<AssetBundlesLoadersQueue>()->LoadGameObjectAsync(name, pack.Url, host->DestroyToken());
+    if(!art || !parent) co_return;
+    AddChild(art, parent);
+    if(sign) sign->SetActive(false);
 }
 
 }

@@ -49,4 +49,8 @@ private:
     BOOST_DESCRIBE_CLASS(AssetBundlesLoadersQueue, (Component), (), (), ())
 };
 
+// Puts what lies in the pack under that name into its place, as soon as it has come; until then there is the sign. The screen
+// on which the host stands has the queue.
+Task<> ShowArt(Ref<Component> host, std::string name, AssetBundleObject pack, Ref<SceneObject> parent, Ref<SceneObject> sign);
+
 }

@@ -12,6 +12,12 @@ REGISTER(Particles);
 
 void Particles::OnEnabled()
 {
+    if(auto panel = Owner().GetAbove<Panel>()) { // right in front of what they fly from
+        useSortingOrder = panel->UsesSortingOrder();
+        sortingOrder = panel->SortingOrder();
+        renderQueue = panel->RenderQueue();
+        depth = panel->Depth() + 1;
+    }
     Drawable::OnEnabled();
     byHand = false;
     Play();

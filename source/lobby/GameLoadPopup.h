@@ -22,13 +22,13 @@ protected:
     bool LetIn(); // here is the way in; false: first the player is asked whether the room may be downloaded
     virtual void Play();
     virtual void ShowPlayButton(bool isShown);
+    virtual void OnDownloadStateChanged(PackDoor::State state);
 
     int playersCount = 0;
     Held<Game> game; // stays as it is shown, also when a new configuration brings others
 
 private:
     void OnOpened() { Play(); }
-    void OnDownloadStateChanged(PackDoor::State state);
 
     Optional<Button> playButton;
     Ref<PackDoor> download;

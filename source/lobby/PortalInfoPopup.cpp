@@ -1,4 +1,5 @@
 #include "lobby/PortalInfoPopup.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -28,6 +29,8 @@ void PortalInfoPopupController::Initialize(Ref<Game> newGame, int newKeysCountTo
     cardCostLabel->SetText(Localisation::GetString(Localisation::PortalInfoAlert_CardCost));
     priceLabel->SetText(std::to_string(room->CardPrice));
     ShowCollections();
+    if(auto own = "round_" + game->Name; splash->HasPicture(own)) splash->SetPicture(own);
+    ShowArt(this, AssetBundleObject::Splash, game->Splash, Ref(&splash->Owner()), {}).Forget();
 
     bool isLocked = Player::Instance()->IsRoomLocked(*game, *GameContext::GameFlow);
     ShowLock(isLocked);

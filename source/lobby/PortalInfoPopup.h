@@ -26,6 +26,7 @@ private:
     void ShowCollections();
 
     Ref<RoomBooth> booth;
+    Ref<Sprite> splash; // the room behind its door
     Ref<Label> playersLabel, unlockLabel, cardCostLabel, priceLabel;
     Ref<PuzzleView> puzzleView;
     Ref<PatternView> patternView;
@@ -34,7 +35,7 @@ private:
     Ref<SceneObject> lockGroup, puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton;
     int keysCountToUnlock = 0;
 
-    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick, OnVipClick), (), (booth, playersLabel,
+    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick, OnVipClick), (), (booth, splash, playersLabel,
         unlockLabel, cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup,
         puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton))
 };

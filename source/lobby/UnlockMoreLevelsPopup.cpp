@@ -14,20 +14,6 @@ namespace bingo {
 REGISTER(ApplicationPortal);
 REGISTER(UnlockMoreLevelsPopupController);
 
-namespace {
-
-// Puts what lies in the pack under that name into its place, as soon as it has come.
-Task<> ShowArt(Ref<Component> host, std::string name, AssetBundleObject pack, Ref<SceneObject> parent, Ref<SceneObject> sign)
-{
-    if(pack.Url.empty()) co_return;
-    auto art = co_await host->GetAbove<AssetBundlesLoadersQueue>()->LoadGameObjectAsync(name, pack.Url, host->DestroyToken());
-    if(!art || !parent) co_return;
-    AddChild(art, parent);
-    if(sign) sign->SetActive(false);
-}
-
-}
-
 // ---- In the lobby
 
 void ApplicationPortal::Setup(const ApplicationGame& application, std::int64_t newCoinsReward)

@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "backend/PlayFabManager.h"
 #include "core/AudioManager.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "lobby/GameLoader.h"
@@ -37,7 +38,13 @@ void UnlockLocationPopupController::Play()
     Analytic::SendEvent("new_bingo_room_play");
     auto loader = GameLoader::Create(GamePreviewMode::Standard, PopupMode::Default);
     loader->StartLoading.Add(this, &UnlockLocationPopupController::OnStartLoading);
-    loader->Load(game, Player::Instance()->ExperienceMode(), 0, false).Forget();
+    loader->Load(game, Player::Instance()->ExperienceMode(), 0, Configuration::CurrentEdition == "orlenta").Forget(); // there an advertisement may stand before it
+}
+
+void UnlockLocationPopupController::OnDownloadStateChanged(PackDoor::State state)
+{
+    GameLoadPopupController::OnDownloadStateChanged(state);
+    closeButton->SetActive(state != PackDoor::State::Downloading);
 }
 
 void UnlockLocationPopupController::OnCloseClicked()

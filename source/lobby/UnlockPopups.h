@@ -15,13 +15,15 @@ public:
 protected:
     void Play() override;
     void OnCloseClicked() override;
+    void OnDownloadStateChanged(PackDoor::State state) override;
 
 private:
     void OnStartLoading() { GameLoadPopupController::Play(); }
 
     Ref<RoomBooth> booth;
+    Ref<SceneObject> closeButton; // he goes there later
 
-    BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (booth))
+    BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (booth, closeButton))
 };
 Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);
 

@@ -58,14 +58,14 @@ void CardInfoPopupController::OnFirstFrame()
     list->Centred.Add(this, &CardInfoPopupController::OnCentred);
     auto current = std::ranges::find(cards, currentCardType, [](auto& card) { return card->CardInfo().CardType; });
     if(current == cards.end()) return;
-    auto middle = std::clamp(current, cards.begin() + 1, cards.end() - 2); // beside the first and the last nothing would stand
-    list->CentreOn(Ref(&(*middle)->Owner()), true);
+    list->CentreOn(Ref(&(*current)->Owner()), true);
 }
 
 void CardInfoPopupController::OnCentred(SceneObject* card) { ShowBanner(card->Get<CardInfoView>()->CardInfo()); }
 
 void CardInfoPopupController::ShowBanner(const CardInfoModel& model)
 {
+    title->SetText(model.CardTypeConfig->GetName() + " cards");
     auto& product = model.CardTypeConfig->ForeverFreePrice;
     auto price = model.IsFree || product.empty() ? "" : PaymentManager::Instance()->GetProductPriceById(product);
     banner->SetActive(!price.empty());

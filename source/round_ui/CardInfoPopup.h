@@ -47,9 +47,9 @@ private:
     Ref<CentreOnChild> list;
     Ref<SceneObject> banner;
     Ref<CardPowerIcon> bannerIcon;
-    Ref<Label> bannerLabel, bannerPrice;
+    Ref<Label> title, bannerLabel, bannerPrice;
     CardType currentCardType = CardType::Classic, bannerType = CardType::None;
-    BOOST_DESCRIBE_CLASS(CardInfoPopupController, (AnimatedPopupController), (OnBannerClick), (), (cards, list, banner, bannerIcon, bannerLabel, bannerPrice))
+    BOOST_DESCRIBE_CLASS(CardInfoPopupController, (AnimatedPopupController), (OnBannerClick), (), (cards, list, banner, bannerIcon, title, bannerLabel, bannerPrice))
 };
 Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType);
 

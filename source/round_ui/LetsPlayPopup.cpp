@@ -12,6 +12,7 @@
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "monetization/PaymentManager.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
 #include "monetization/ShopPopup.h"
 #include "monetization/YouNeedMorePopups.h"
 #include "round_ui/CardInfoPopup.h"
@@ -111,7 +112,9 @@ void LetsPlayPopupController::DrawWaitingTime()
 
 bool LetsPlayPopupController::CanStart() const
 {
-    return currentCardsCount > 0 && leftCountSeconds <= 0 && !PopupsManager::Instance()->FindPopup<ShopBestSellersPopupController>();
+    auto& popups = *PopupsManager::Instance();
+    bool isBuying = popups.FindPopup<ShopPopupController>() || popups.FindPopup<ShopBestSellersPopupController>() || popups.FindPopup<PurchaseSuccessfulPopupController>();
+    return currentCardsCount > 0 && leftCountSeconds <= 0 && !isBuying;
 }
 
 // ---- The choice
@@ -180,10 +183,9 @@ Task<> LetsPlayPopupController::BuyCardPower(bingo::CardType type)
 {
     auto& power = config->CardsConfig.GetCardConfig(type);
     auto reward = RewardUtility::GetReward(RewardUtility::CardPower, int(type));
-    auto wish = TransactionData::Of(power.ForeverFreePrice, power.GetName(), reward, PurchaseSource::CardPower, power.Context);
+    auto wish = TransactionData::Of(power.ForeverFreePrice, AnalyticItem::GetCardTypeValue(type), reward, PurchaseSource::CardPower, power.Context);
     if(co_await PaymentManager::Instance()->Purchase(wish, DestroyToken()) != PurchaseOutcome::Delivered) co_return;
-    AudioManager::PlaySound("Purchase");
-    AudioManager::PlayVoice("ThankYou");
+    ShowPurchaseSuccessfulPopup(reward, power.ForeverFreePrice, power.Context);
     if(IsActive()) View()->UpdateCardsPower(); // the round may have begun meanwhile
 }
 

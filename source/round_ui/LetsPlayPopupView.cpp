@@ -1,16 +1,19 @@
 #include "round_ui/LetsPlayPopupView.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
-#include "core/FormatUtility.h"
+#include "core/GameContext.h"
 #include "core/Localisation.h"
 #include "engine/Class.h"
 #include "engine/Format.h"
 #include "engine/Tween.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "round/CollectionRewards.h"
 #include "round_ui/CardPowerIcon.h"
 #include "round_ui/LetsPlayPowerups.h"
 #include "round_ui/PatternView.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -36,9 +39,17 @@ void LetsPlayPopupView::Initialize(Ref<Game> newGame, const BingoConfig& newConf
     config = &newConfig;
     specialPatternData = newData;
     title->SetText(game->Title);
+    ShowLogo(*game);
     specialBonusButton->SetActive(hasSpecialBonus);
     powerupsView->Initialize();
     for(auto& avatar : avatars->Children()) avatar->SetActive(false);
+}
+
+void LetsPlayPopupView::ShowLogo(const Game& room)
+{
+    if(room.Logo.Url.empty()) return;
+    Owner().GetOrAdd<AssetBundlesLoadersQueue>();
+    ShowArt(this, AssetBundleObject::Logo, room.Logo, portalLogoParent, Ref(&title->Owner())).Forget();
 }
 
 // ---- The steps
@@ -57,7 +68,7 @@ void LetsPlayPopupView::SwitchToGamesModesState()
     patternView->Initialize(game->SpecialPattern);
     patternView->SetProgress(specialPatternData->CurrentCount, specialPatternData->MaxCount);
     patternName->SetText(game->SpecialPattern.Name);
-    patternReward->SetText(FormatUtility::FormatWithThousandsSeparator(game->SpecialPattern.Reward.Coins));
+    patternReward->Initialize(CollectionRewards::ForSpecialPattern(*game, *GameContext::GameFlow, config->RoomsConfig));
 }
 
 void LetsPlayPopupView::SwitchToSelectAmountOfCardsState()

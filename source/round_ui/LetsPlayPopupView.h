@@ -6,6 +6,7 @@ namespace bingo {
 
 class LetsPlayPowerupsView;
 class PatternView;
+class RewardView;
 enum class ShopTab;
 
 // How often the player has won with the room's pattern, and how often it takes to complete it.
@@ -43,6 +44,7 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    virtual void ShowLogo(const Game& game); // in place of the room's name
 
 private:
     void SwitchTo(SceneObject& state);
@@ -51,8 +53,9 @@ private:
     void OnBuyButtonClicked(ShopTab tab) { BuyPowerupsClicked(tab); }
 
     Ref<Label> title, timerLabel, playersLabel;
-    Ref<SceneObject> specialBonusButton, gameModes, standardPatterns, avatars;
-    Ref<Label> patternName, patternReward;
+    Ref<SceneObject> portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars;
+    Ref<Label> patternName;
+    Ref<RewardView> patternReward;
     Ref<PatternView> linesView, patternView;
     Ref<LetsPlayCards> cards;
     Ref<LetsPlayPowerupsView> powerupsView;
@@ -66,7 +69,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(LetsPlayPopupView, (PopupView),
         (OnStandardPatternsClick, OnSpecialPatternClick, OnSpecialBonusClick), (),
-        (title, timerLabel, playersLabel, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
+        (title, timerLabel, playersLabel, portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
         linesView, patternView, cards, powerupsView, chosenCards))
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "round_ui/RewardCounters.h"
 #include "ui/PopupController.h"
 #include "ui/RewardViews.h"
 
@@ -7,29 +8,32 @@ namespace bingo {
 class OffersManager;
 class Player;
 
-// A new level, and what it brings. That is the player's already; an advertisement can bring it once more.
+// A new level, and what it brings: it flies to the player's balances. It is his already; an advertisement can bring it once more.
 class NewLevelPopupController : public AnimatedPopupController {
 public:
     virtual void Initialize(const RewardItems& reward, int oldPlayerLevel);
     virtual bool LeadsAway() const { return false; } // he is on his way to another place
     void OnCollectX2Click() { CollectX2().Forget(); }
+    void Show() override;
 
 protected:
     const RewardItems& Reward() const { return reward; }
 
 private:
     Task<> CollectX2();
+    Routine Pay();
 
     Ref<Label> levelCounterUILabel;
     Ref<RewardView> rewardView;
     Optional<SceneObject> collectX2Button;
     Ref<SceneObject> front;
-    Template<> effect;
+    Template<> effect, flyPrefab, landingEffect;
+    std::vector<Ref<RewardCounter>> counters;
     Ref<Player> player;
     RewardItems reward;
     bool isAdShowing = false;
     BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button,
-        front, effect))
+        front, effect, flyPrefab, landingEffect, counters))
 };
 Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, int oldPlayerLevel);
 

@@ -1,11 +1,13 @@
 #include "round_ui/OrlentaLetsPlayPopupView.h"
 #include "engine/Class.h"
+#include "lobby/Portal.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
 #include "round_ui/CardPowerIcon.h"
 #include "round_ui/LetsPlayPowerups.h"
 #include "round_ui/PatternView.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -22,6 +24,8 @@ void OrlentaLetsPlayPopupView::Initialize(Ref<Game> game, const BingoConfig& con
     smallPatternView->Initialize(game->SpecialPattern);
     smallPatternView->SetProgress(specialPatternData->CurrentCount, specialPatternData->MaxCount);
 }
+
+void OrlentaLetsPlayPopupView::ShowLogo(const Game& game) { portal->Show(game); }
 
 void OrlentaLetsPlayPopupView::SwitchToGamesModesState()
 {

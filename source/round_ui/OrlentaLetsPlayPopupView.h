@@ -3,6 +3,8 @@
 
 namespace bingo {
 
+class RoomBooth;
+
 // The same three steps, with what the room has to collect beside them: its puzzle and its pattern. The time is shown as soon
 // as the player has chosen what counts as a bingo.
 class OrlentaLetsPlayPopupView : public LetsPlayPopupView {
@@ -15,12 +17,16 @@ public:
     void OnPuzzlesClick() { PuzzlesClicked(); }
     void OnPatternClick() { PatternClicked(); }
 
+protected:
+    void ShowLogo(const Game& game) override;
+
 private:
+    Ref<RoomBooth> portal;
     Ref<SceneObject> timer, patternButton;
     Ref<PatternView> smallPatternView;
     Ref<Label> puzzlesProgressLabel;
 
-    BOOST_DESCRIBE_CLASS(OrlentaLetsPlayPopupView, (LetsPlayPopupView), (OnPuzzlesClick, OnPatternClick), (), (timer, patternButton, smallPatternView, puzzlesProgressLabel))
+    BOOST_DESCRIBE_CLASS(OrlentaLetsPlayPopupView, (LetsPlayPopupView), (OnPuzzlesClick, OnPatternClick), (), (portal, timer, patternButton, smallPatternView, puzzlesProgressLabel))
 };
 
 }

@@ -57,7 +57,7 @@ void PowerUpUIController::Update()
     float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 0;
     bool isCold = !isReady && cooldown > 0;
     fill = isCold ? cooldown : std::min(round->PowerUpCharge(), fill + clocks.Delta());
-    if(isReady) fill = 0; // its own lights are on
+    if(isReady || round->PowerUpsLeft() == 0) fill = 0; // its own lights are on, or there is nothing to fire
     SetProgress(fill, isCold ? ProgressState::Cooldown : ProgressState::Active);
 }
 

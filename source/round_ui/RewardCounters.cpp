@@ -4,7 +4,10 @@
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
+#include "engine/Tween.h"
 #include "model/Player.h"
+#include "model/Reward.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -30,6 +33,25 @@ void RewardCounter::Land(int count)
     amount->Count(balance);
     gain->SetText(Gain(landed));
     icon->SetTrigger("Change");
+}
+
+// ---- On the way
+
+std::vector<Ref<SceneObject>> RewardFlight::Begin(const Mould& piece, Ref<SceneObject> parent, const Reward& reward, Vector3 from, Vector3 to)
+{
+    constexpr int MostPieces = 7;
+    bool isHeap = reward.Type == EntityType::money || reward.Type == EntityType::bingo || reward.Type == EntityType::xp;
+    Vector2 start = parent->WorldToLocal(from), end = parent->WorldToLocal(to);
+    std::vector<Ref<SceneObject>> flying;
+    for(int i = 0; i < (isHeap ? std::min(reward.Count, MostPieces) : 1); ++i) {
+        auto one = flying.emplace_back(AddChild(piece, parent));
+        one->GetBelow<RewardIcons>()->Show(reward.Type, Player::Instance()->ExperienceMode());
+        Vector2 aside{float(i % 3 - 1) * 90, i % 2 ? 60.f : -80.f};
+        one->SetPosition(start);
+        PathTween::Begin(*one, Seconds, {start, start + (end - start) * 0.3f + aside, end}, BetweenPieces * float(i))->SetEase(Ease::In);
+        AlphaTween::Begin(*one, 0.08f, 0, Seconds + BetweenPieces * float(i));
+    }
+    return flying;
 }
 
 // ---- Experience

@@ -9,6 +9,7 @@ namespace bingo {
 using namespace engine;
 
 class Player;
+struct Reward;
 
 // One of the player's balances after a round. It begins as it was before, and counts up when something lands.
 class RewardCounter : public Component {
@@ -26,6 +27,12 @@ private:
     std::int64_t balance = 0;
     int landed = 0;
     BOOST_DESCRIBE_CLASS(RewardCounter, (Component), (), (), (type, amount, gain, icon))
+};
+
+// A few pieces of what was won, on their way to where it is counted.
+struct RewardFlight {
+    static constexpr float Seconds = 0.6f, BetweenPieces = 0.045f; // the first arrives after that; so much later each of the others
+    static std::vector<Ref<SceneObject>> Begin(const Mould& piece, Ref<SceneObject> parent, const Reward& reward, Vector3 from, Vector3 to);
 };
 
 // The level and the way to the next one. A new level begins with an empty bar.

@@ -7,6 +7,7 @@
 
 namespace bingo {
 
+class CardPowerIcon;
 class PatternView;
 
 // What a round pays for, in the middle of the screen: the cards, a bingo, the chests. Its rewards jump out of it one after
@@ -28,10 +29,11 @@ private:
     Optional<Label> text;        // of what there can be several
     Optional<PatternView> patternView;
     Optional<Sprite> cardPower;
+    Optional<CardPowerIcon> cards;
     RewardData data;
     std::deque<Reward> rewards;
     bool hasAppeared = false;
-    BOOST_DESCRIBE_CLASS(RoundRewardWidget, (Component), (OnAppearanceAnimationFinish, OnDisappearanceAnimationFinish), (), (text, patternView, cardPower))
+    BOOST_DESCRIBE_CLASS(RoundRewardWidget, (Component), (OnAppearanceAnimationFinish, OnDisappearanceAnimationFinish), (), (text, patternView, cardPower, cards))
 };
 
 }

@@ -24,8 +24,6 @@ REGISTER(RoundRewardsPopupController);
 namespace {
 
 constexpr float BeforeFirst = 0.7f, BetweenRewards = 0.3f, BetweenChests = 0.55f; // seconds
-constexpr float FlyTime = 0.6f, BetweenPieces = 0.045f;
-constexpr int MostPieces = 7;
 
 std::int64_t BalanceOf(const Player& player, EntityType type)
 {
@@ -154,21 +152,10 @@ RewardData RoundRewardsPopupController::TakeEntry()
 Routine RoundRewardsPopupController::Fly(Reward reward, Vector3 from)
 {
     if(reward.Count <= 0) co_return;
-    bool isHeap = reward.Type == EntityType::money || reward.Type == EntityType::bingo || reward.Type == EntityType::xp;
-    int pieces = isHeap ? std::min(reward.Count, MostPieces) : 1;
-    Vector2 start = front->WorldToLocal(from), end = front->WorldToLocal(TargetOf(reward));
-    std::vector<Ref<SceneObject>> flying;
-    for(int i = 0; i < pieces; ++i) {
-        auto piece = flying.emplace_back(AddChild(flyPrefab, front));
-        piece->GetBelow<RewardIcons>()->Show(reward.Type, player->ExperienceMode());
-        Vector2 aside{float(i % 3 - 1) * 90, i % 2 ? 60.f : -80.f};
-        piece->SetPosition(start);
-        PathTween::Begin(*piece, FlyTime, {start, start + (end - start) * 0.3f + aside, end}, BetweenPieces * float(i))->SetEase(Ease::In);
-        AlphaTween::Begin(*piece, 0.08f, 0, FlyTime + BetweenPieces * float(i));
-    }
-    co_await Seconds(FlyTime);
+    auto flying = RewardFlight::Begin(flyPrefab, front, reward, from, TargetOf(reward));
+    co_await Seconds(RewardFlight::Seconds);
     Land(reward);
-    co_await Seconds(BetweenPieces * float(pieces) + 0.1f);
+    co_await Seconds(RewardFlight::BetweenPieces * float(flying.size()) + 0.1f);
     for(auto& piece : flying) piece->Destroy();
 }
 

@@ -9,6 +9,16 @@
 
 namespace bingo {
 
+namespace {
+
+Task<> EndWithout(Ref<SceneObject> button, std::weak_ptr<CancelSource> lesson, CancelToken token)
+{
+    co_await Delay(Until([button] { return !button || !button->IsActive(); }), token);
+    if(auto running = lesson.lock()) running->Cancel();
+}
+
+}
+
 Task<bool> TutorialExoticNewGames::ProcessAsync(CancelToken token)
 {
     auto& statistic = Player::Instance()->Statistic();
@@ -22,7 +32,12 @@ Task<bool> TutorialExoticNewGames::ProcessAsync(CancelToken token)
         ~Lesson() { if(door) door->LoadGameAutomatically = true; }
         Ref<ExoticBingoButton> door;
     } lesson(button->Get<ExoticBingoButton>());
-    for(auto& step : TutorialStep::Read("ExoticNewGames")) co_await TutorialStep::Execute(step, token);
+    auto shown = std::make_shared<CancelSource>(token);
+    EndWithout(button, shown, shown->Token()).Forget();
+    try {
+        for(auto& step : TutorialStep::Read("ExoticNewGames")) co_await TutorialStep::Execute(step, shown->Token());
+    }
+    catch(const Cancelled&) { token.ThrowIfCancelled(); } // the button has gone, and with it all there is to say
     Analytic::SendEvent("tutorial_exotic_complete");
     co_return true;
 }

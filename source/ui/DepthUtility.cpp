@@ -29,7 +29,10 @@ int DepthUtility::SetDepth(const SceneObject& root, int depth, int weight, bool,
     for(auto& holder : holders) {
         if(next == 0) next = 1;
         if(holder.panel) SetDepthToPanel(*holder.panel, next);
-        else holder.particles->SetSortingOrder(next);
+        else {
+            holder.particles->SetUsesSortingOrder(true);
+            holder.particles->SetSortingOrder(next);
+        }
         next += weight;
     }
     return next;

@@ -1,7 +1,9 @@
 #include "core/GameContext.h"
 #include "engine/Screen.h"
 #include "monetization/OffersManager.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
 #include "monetization/YouNeedMorePopups.h"
+#include "round_ui/CardInfoPopup.h"
 #include "round_ui/LetsPlayPopup.h"
 #include "round_ui/LetsPlayPopupView.h"
 #include "tests/model/Profile.h"
@@ -94,4 +96,30 @@ TEST_F(LetsPlayTest, WhoHasTooFewChipsPlaysACardForNothing)
     EXPECT_EQ(popup->CardType(), CardType::Classic);
     Click(*popup, "card1");
     EXPECT_EQ(player->Bingo(), 100);
+}
+
+TEST_F(LetsPlayTest, WhoIsStillThankedForAPurchaseMissesNothing)
+{
+    auto popup = Open();
+    Click(*popup, "card1");
+    auto thanks = ShowPurchaseSuccessfulPopup({{"Coins", 5}}, "");
+    Pass(9);
+    EXPECT_EQ(begun->count, 0);
+    PopupsManager::Instance()->HidePopup(thanks, false);
+    Pass(6);
+    EXPECT_EQ(begun->count, 1);
+}
+
+TEST_F(LetsPlayTest, ThePowersOpenOnTheOneAtHand)
+{
+    std::vector<CardInfoModel> models;
+    for(auto type : {CardType::Classic, CardType::Super, CardType::Mega, CardType::Legendary, CardType::Superior})
+        models.push_back({type, true, true, 10, &config.CardsConfig.GetCardConfig(type)});
+    for(auto& model : models) {
+        auto info = ShowCardInfoPopup(models, model.CardType);
+        Frames(3);
+        EXPECT_EQ(info->Owner().Find("title")->Get<Label>()->Text(), model.CardTypeConfig->GetName() + " cards");
+        PopupsManager::Instance()->HidePopup(info, false);
+        Frames(2);
+    }
 }

@@ -129,6 +129,18 @@ TEST_F(RoundPopupsTest, ALevelsRewardIsDoubledOnce)
     EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
 }
 
+TEST_F(RoundPopupsTest, WhatALevelBringsFliesToTheBalances)
+{
+    player->AddReward({.Coins = 40, .Bingos = 3}, false, "round_reward");
+    auto popup = ShowLevelUpPopup({.Coins = 40, .Bingos = 3}, 1);
+    auto balance = [&](const char* counter) { return std::stoi(popup->Owner().Find(counter)->GetBelow<CountingLabel>()->Text()); };
+    Frames(2);
+    EXPECT_EQ(balance("coins"), player->Coins() - 40);
+    Pass(6);
+    EXPECT_EQ(balance("coins"), player->Coins());
+    EXPECT_EQ(balance("chips"), player->Bingo());
+}
+
 TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
 {
     config.Get<ShopConfig>().LevelUpVIPSectors = {{"half", 1.5f, 1}};
