@@ -15,6 +15,7 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "monetization/PaymentManager.h"
+#include "progression/DailyTasksManager.h"
 #include "progression/QuestManager.h"
 #include "system/CloudMessagingManager.h"
 #include "system/DevicePopups.h"
@@ -127,6 +128,7 @@ void ApplicationManager::UpdateTags()
     managers.DownloadManager->UpdateBundles();
     daubersBundleKeeper->Refresh();
     flagsBundleKeeper->Refresh();
+    DailyTasksManager::Instance()->SetConfig(config);
     managers.QuestManager->SetConfig(config);
     rooms->ClearProgressForUnavailableGames();
 }

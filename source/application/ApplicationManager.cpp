@@ -31,6 +31,7 @@
 #include "monetization/PracticeAdvert.h"
 #include "monetization/PracticeTill.h"
 #include "monetization/VIPManager.h"
+#include "progression/DailyTasksManager.h"
 #include "progression/QuestManager.h"
 #include "system/CloudMessagingManager.h"
 #include "system/LegalPopups.h"
@@ -150,6 +151,8 @@ Task<> ApplicationManager::InitializeGame()
     daubersBundleKeeper = New<DaubersBundleKeeper>(&player->PersonalData(), config->DaubersConfig);
     flagsBundleKeeper = New<FlagsBundleKeeper>(config->FlagsConfig, &Atlas::Shipped());
 
+    TasksCounter::Instance()->Initialize();
+    DailyTasksManager::Instance()->Initialize(config);
     managers.QuestManager->Initialize(gameFlow, config);
     InitializeFriends();
     SetSessionStatus(true);

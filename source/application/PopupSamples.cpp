@@ -47,7 +47,14 @@ const BingoConfig& Config() { return *GameContext::BingoConfig; }
 Ref<Game> Room() { return GameContext::GameFlow->Games().front(); }
 Ref<ExoticGame> WonderRoom() { return GameContext::GameFlow->ExoticGames().front(); }
 const StickerAlbumConfig& Album() { return Config().StickersConfig.Albums.front(); }
-std::vector<TaskInfo> Tasks() { return {{"Bingo", "", 2, 3, "Win 3 bingos", false, false}}; }
+std::vector<TaskInfo> Tasks() { return {{"ClaimBingoXTimes", Room()->Scene.Name, 2, 3, "Win 3 bingos", false, false}}; }
+
+Ref<PopupController> ShowMission()
+{
+    auto& rooms = *GameContext::GameFlow;
+    rooms.SetExoticRoomConfig(rooms.GetRoomConfigByLevel(1));
+    return ShowQuestMissionPopup(WonderRoom(), Tasks(), PopupMode::Default);
+}
 
 RoundRewardsData WonRound()
 {
@@ -120,7 +127,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/purchase", [] { return ShowPurchaseSuccessfulPopup(Gift, ""); }},
     {"popups/purchase_restored", [] { return ShowPurchasePopup("PurchaseRestored", Gift, {}, {Gift, ""}); }},
     {"popups/puzzle_info", [] { return ShowPuzzleInfo(Room()); }},
-    {"popups/quest_mission", [] { return ShowQuestMissionPopup(WonderRoom(), Tasks(), PopupMode::Default); }},
+    {"popups/quest_mission", &ShowMission},
     {"popups/quest_room", [] { return ShowQuestRoomCompletedPopup(WonderRoom()); }},
     {"popups/question", [] { return ShowConfirmationPopupBig("Shall it be so?", "Yes", "A question", "No"); }},
     {"popups/reward", [] { return ShowClaimedRewardPopup(Gift, 1, PopupMode::Default); }},
@@ -135,7 +142,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/sticker_info", [] { return ShowBingoAlbumStickerInfoPopup(Album(), Album().StickerSets.front(), 0, true); }},
     {"popups/sticker_pack", [] { return ShowBingoAlbumStickersPackPopup(OpenedPack(), Album()); }},
     {"popups/support", [] { return ShowSupportPopup(); }},
-    {"popups/task_completed", [] { return ShowTaskCompletePopup(Tasks(), Gift); }},
+    {"popups/task_completed", [] { return ShowTaskCompletePopup(Tasks().front(), Gift); }},
     {"popups/unlock_location", [] { return ShowUnlockedLocationPopup(Room(), PopupMode::Default); }},
     {"popups/unlock_room", [] { return ShowUnlockRoomWithKeys(Room(), 3); }},
     {"popups/unlock_successful", [] { return ShowUnlockSuccessful(Room()); }},

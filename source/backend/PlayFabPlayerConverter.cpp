@@ -1,8 +1,12 @@
 #include "backend/PlayFabPlayerConverter.h"
 #include "analytics/Analytic.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/Logger.h"
 #include "engine/Json.h"
 #include "model/PuzzlesUtility.h"
+#include "progression/QuestDataCompressed.h"
+#include "progression/QuestsConfig.h"
 
 namespace bingo {
 
@@ -156,6 +160,11 @@ void ReadQuest(PlayerData& player, const Dictionary& container)
     QuestDataFields quest;
     try {
         Reader member{container};
+        if(FindMember(container, "QuestDataCompressed")) {
+            QuestDataCompressed compressed;
+            member("QuestDataCompressed", compressed);
+            return player.Quest.SetValues(compressed.Expand(GameContext::BingoConfig->Get<QuestsConfig>()));
+        }
         if(FindMember(container, "QuestData")) return member("QuestData", player.Quest);
         member("Quest", quest.ActiveQuestProgress);
         QuestsUsageOld usage;
@@ -193,7 +202,7 @@ std::string Serialize(const Container& container, const PlayerData& player, std:
     container.write(player, Writer{written});
     std::string_view key = container.key;
     if(key == "DailyPrize") written["Roulets"] = roulets;
-    if(key == "Experience") Writer{written}("QuestData", player.Quest);
+    if(key == "Experience") Writer{written}("QuestDataCompressed", QuestDataCompressed::Compress(player.Quest));
     if(key == "PersonalData") {
         written["Device"] = JsonOf(PlayFabDeviceUtility::ThisDevice());
         HideSecrets(written);

@@ -58,7 +58,7 @@ Ref<GameLoadPopupController> GameLoader::ShowDoor(Ref<Game> game, int keysCountT
 {
     if(taskMode != GamePreviewMode::QuestTask) return ShowPortalInfoPopup(game, popupMode, keysCountToUnlock);
     auto& quests = *QuestManager::Instance();
-    return ShowQuestMissionPopup(As<ExoticGame>(game), quests.GetRoomTasks(quests.GetSelectedRoomCoordinates()), popupMode);
+    return ShowQuestMissionPopup(game, quests.GetRoomTasks(quests.GetSelectedRoomCoordinates()), popupMode);
 }
 
 Task<bool> GameLoader::StartLoadedGame(Held<Game> game, XPMode experienceMode)

@@ -20,7 +20,7 @@
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "monetization/VIPManager.h"
-#include "progression/DailyTasksPopup.h"
+#include "progression/DailyTasksManager.h"
 #include "progression/QuestManager.h"
 #include "system/SettingsPopup.h"
 #include "system/StorePopups.h"
@@ -90,10 +90,11 @@ Task<bool> CheckDailyBonus(CancelToken token)
     co_return false;
 }
 
-Task<bool> CheckDailyTasks(CancelToken token)
+// There are tasks for who knows the game.
+Task<bool> StartDailyTasksAfterTutorial(CancelToken)
 {
-    co_await DailyTaskCompletedPopupController::ShowIfReady(token);
-    co_return false;
+    if(Player::Instance()->Statistic().TutorialCompleted || !TutorialController::MeetsNewcomers) DailyTasksManager::Instance()->EnsureTasksStarted();
+    return Done(false);
 }
 
 Task<bool> CheckTutorial(CancelToken token) { return TutorialController::Instance()->ProcessAsync(token); }
@@ -113,9 +114,10 @@ struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } co
     {&InstallReferrerApplier::ProcessAsync, "Error checking referrer params:", "error_referrer_params"},
     {&CheckUpdate, "Error checking required application update:", "error_app_update_check"},
     {&UpdateBonus::ProcessAsync, "Error checking app was updated:", "error_app_updated_check"},
+    {&StartDailyTasksAfterTutorial, "Error starting daily tasks:", "error_daily_tasks_check"},
     {&CheckDailyBonus, "Error checking daily bonus:", "error_daily_bonus_check"},
     {&CheckTutorial, "Error checking tutorial:", "error_tutorial_check"},
-    {&CheckDailyTasks, "Error checking daily tasks:", "error_daily_tasks_check"},
+    {&StartDailyTasksAfterTutorial, "Error starting daily tasks:", "error_daily_tasks_check"},
     {&WelcomeBonusHintsProcessor::ProcessAsync, "Error checking welcome bonus hints:", "error_welcome_hints"},
     {&TutorialExoticNewGames::ProcessAsync, "Error checking exotic tutorial:", "error_exotic_tutorial"},
     {&RateUsPopupController::ShowIfDue, "Error checking rate popups:", "error_rate_popups"},

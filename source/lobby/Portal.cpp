@@ -27,7 +27,7 @@ std::string FrameOf(const Game& game, bool isLocked)
 {
     bool isGolden = game.PortalColor == "vip" || HasOwnColour(game);
     if(isLocked) return isGolden ? "vip_off" : "off";
-    if(GameContext::GameFlow->IsExoticGame(&game)) return "special";
+    if(dynamic_cast<const ExoticGame*>(&game)) return "special"; // a quest's own one, too
     return isGolden ? "vip" : game.PortalColor;
 }
 

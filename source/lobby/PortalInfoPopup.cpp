@@ -32,10 +32,12 @@ void PortalInfoPopupController::Initialize(Ref<Game> newGame, int newKeysCountTo
     if(auto own = "round_" + game->Name; splash->HasPicture(own)) splash->SetPicture(own);
     ShowArt(this, AssetBundleObject::Splash, game->Splash, Ref(&splash->Owner()), {}).Forget();
 
-    bool isLocked = Player::Instance()->IsRoomLocked(*game, *GameContext::GameFlow);
+    bool isLocked = IsLocked();
     ShowLock(isLocked);
     if(!isLocked) LetIn();
 }
+
+bool PortalInfoPopupController::IsLocked() const { return Player::Instance()->IsRoomLocked(*game, *GameContext::GameFlow); }
 
 void PortalInfoPopupController::ShowCollections()
 {

@@ -17,6 +17,7 @@ public:
     void OnVipClick();
 
 protected:
+    virtual bool IsLocked() const; // to the player, until he spends keys on it
     void ShowPlayButton(bool isShown) override;
 
 private:

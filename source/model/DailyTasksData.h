@@ -10,6 +10,9 @@ struct TaskInfo {
     int CurrentValue = 0, NeededValue = 0;
     std::string Description;
     bool IsBigReward = false, RewardWasCollected = false;
+
+    bool IsReached() const { return CurrentValue >= NeededValue; }
+    bool IsReady() const { return IsReached() && !RewardWasCollected; } // he has yet to hear of it
     bool operator==(const TaskInfo&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(TaskInfo, (), (Name, Scene, CurrentValue, NeededValue, Description, IsBigReward, RewardWasCollected))
@@ -20,6 +23,8 @@ struct DailyTasksSequence {
     int DaysCount = 0, DayIndex = 0;
     std::int64_t StartDate = 0;
     bool RewardWasCollected = false, IsFirstTimeTasks = false;
+
+    bool IsCompleted() const { return CurrentValue >= NeededValue; }
     bool operator==(const DailyTasksSequence&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(DailyTasksSequence, (), (CurrentValue, NeededValue, DaysCount, DayIndex, StartDate, RewardWasCollected, IsFirstTimeTasks))

@@ -1,14 +1,24 @@
 #include "progression/DailyTasksManager.h"
+#include "analytics/Analytic.h"
+#include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
-#include "core/GameContext.h"
-#include "core/MathUtility.h"
+#include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
-#include "engine/Format.h"
-#include "model/GameFlow.h"
+#include "lobby/GameLoader.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "monetization/GameLogicAdapter.h"
+#include "progression/BingoScenesProvider.h"
+#include "progression/DailyTasksPopup.h"
+#include "progression/LevelReward.h"
+#include "progression/QuestManager.h"
+#include "progression/TasksGenerator.h"
+#include "round_ui/AfterRound.h"
+#include "round_ui/GameController.h"
+#include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
+#include "ui/RewardPopup.h"
 
 namespace bingo {
 
@@ -21,126 +31,203 @@ void BingoTasksConfig::Initialize(const ITagConfigProvider& tags)
     for(auto& task : DifficultTemplates) task.IsBigReward = true;
 }
 
-namespace {
+namespace { constexpr auto PopupWasShownKey = "DailyTasksPopupWasShown"; }
 
-const BingoTasksConfig& Config() { return GameContext::BingoConfig->Get<BingoTasksConfig>(); }
-
-// No kind twice on one day, as long as there are others.
-void Draw(std::vector<TaskTemplate>& day, std::vector<TaskTemplate> from, int count)
-{
-    std::erase_if(from, [&](auto& task) { return !TasksCounter::IsKnown(task.Name) || (task.FirstTask && !day.empty()); });
-    while(count-- > 0 && !from.empty()) {
-        std::vector<float> weights;
-        for(auto& task : from) weights.push_back(task.Weight);
-        day.push_back(MathUtility::SelectRandomValue(std::as_const(from), weights));
-        std::erase_if(from, [&](auto& task) { return task.FirstTask || task.Name == day.back().Name; });
-    }
-}
-
-// None: every room will do.
-Ref<Game> RoomFor(const TaskTemplate& task)
-{
-    if(task.SceneType == SceneType::Any || !GameContext::GameFlow) return {};
-    std::vector<Ref<Game>> open;
-    for(auto& game : GameContext::GameFlow->Games()) {
-        if(game->Level() > Player::Instance()->Level()) continue;
-        if(task.SceneType == SceneType::Specific && game->Name == task.Scene) return game;
-        open.push_back(game);
-    }
-    if(open.empty() || task.SceneType == SceneType::Specific) return {};
-    return task.SceneType == SceneType::Last ? open.back() : MathUtility::SelectRandomValue(open);
-}
-
-TaskInfo MakeTask(const TaskTemplate& task)
-{
-    auto room = RoomFor(task);
-    return {.Name = task.Name, .Scene = room ? room->Name : "", .NeededValue = task.NeededValue,
-        .Description = Format(task.Description, {room ? room->Title : "any room"}), .IsBigReward = task.IsBigReward};
-}
-
-}
-
-// ---- The day
+void DailyTasksManager::Initialize(Ref<BingoConfig> newConfig) { SetConfig(newConfig); }
+void DailyTasksManager::SetConfig(Ref<BingoConfig> newConfig) { config = newConfig->Get<BingoTasksConfig>(); }
 
 void DailyTasksManager::EnsureTasksStarted()
 {
     if(std::exchange(isStarted, true)) return;
+    auto player = Player::Instance();
+    SetData(player->DailyTasks() ? *player->DailyTasks() : TasksGenerator::GetFirstTimeTasks(config));
     Renew();
     TimeManager::Instance()->LocalDayChanged.Add(this, &DailyTasksManager::Renew);
-    counter->Counted.Add(this, &DailyTasksManager::Count);
-    counter->Start();
+    player->EntitiesChanged.Add(this, &DailyTasksManager::OnPlayerChanged);
+    if(auto scenes = ScenesManager::Instance()) scenes->LevelLoaded.Add(this, &DailyTasksManager::OnLevelLoaded);
 }
 
+// ---- The day
+
+// What he has reached is paid before other tasks come, whatever he was doing at midnight.
 void DailyTasksManager::Renew()
 {
-    auto player = Player::Instance();
-    auto time = TimeManager::Instance();
-    DailyTasksSequence sequence{.StartDate = time->GetUtcTime(), .IsFirstTimeTasks = true};
-    if(auto& data = player->DailyTasks()) {
-        sequence = data->DailyTasksSequence;
-        int days = time->GetLocalDaysCount(sequence.StartDate);
-        if(days <= sequence.DayIndex) return;
-        for(std::size_t i = 0; i < Tasks().size(); ++i) Collect(i);
-        sequence.DayIndex = days;
+    int days = TimeManager::Instance()->GetLocalDaysCount(sequence.StartDate);
+    bool isNewDay = days > sequence.DayIndex;
+    if(isNewDay) {
+        StopCurrentTask();
+        for(auto& task : tasks) if(task->ToTaskInfo().IsReady()) AddReward(*task);
     }
-    player->SetDailyTasks({sequence, TasksOfDay(sequence)});
+    bool isOver = sequence.DaysCount <= 0 || sequence.NeededValue <= 0; // a former version kept no account of it
+    if(isNewDay) {
+        sequence.DayIndex = days;
+        isOver |= days >= sequence.DaysCount || sequence.IsCompleted();
+        SetData(TasksGenerator::GenerateTasksForNextDay(config, isOver ? std::nullopt : std::optional(sequence)));
+    } else if(isOver) {
+        sequence = TasksGenerator::CreateSequence(config);
+        Save();
+    }
 }
 
-std::vector<TaskInfo> DailyTasksManager::TasksOfDay(const DailyTasksSequence& sequence) const
+// A task that nobody counts any more goes. Its reward, when it was earned, doesn't.
+void DailyTasksManager::SetData(const DailyTasksData& data)
 {
-    auto config = Config();
-    std::vector<TaskTemplate> day;
-    if(sequence.IsFirstTimeTasks && std::size_t(sequence.DayIndex) < config.FirstTasks.size()) day = config.FirstTasks[std::size_t(sequence.DayIndex)];
-    else {
-        Draw(day, config.StandardTemplates, config.StandardTasksInDayCount);
-        Draw(day, config.DifficultTemplates, config.DifficultTasksInDayCount);
+    StopCurrentTask();
+    tasks.clear();
+    sequence = data.DailyTasksSequence;
+    for(auto& stored : data.DailyTasks) {
+        if(auto task = DailyTask::TryCreateTask(stored)) tasks.push_back(task);
+        else if(stored.IsReady()) Pay(stored, tasks.size());
     }
-    std::vector<TaskInfo> tasks;
-    for(auto& task : day) if(TasksCounter::IsKnown(task.Name)) tasks.push_back(MakeTask(task));
-    return tasks;
+    for(auto& task : tasks) if(task->GetState() == TaskState::Reward) AddReward(*task);
+    SelectCurrentTask();
+    Save();
+    StateChanged();
+}
+
+DailyTasksData DailyTasksManager::GetData() const
+{
+    DailyTasksData data{sequence, {}};
+    for(auto& task : tasks) data.DailyTasks.push_back(task->ToTaskInfo());
+    return data;
+}
+
+void DailyTasksManager::Save()
+{
+    auto& stored = Player::Instance()->DailyTasks();
+    if(auto data = GetData(); !stored || *stored != data) Player::Instance()->SetDailyTasks(data);
+}
+
+// A server has brought other ones.
+void DailyTasksManager::OnPlayerChanged(const PlayerFields& fields, bool)
+{
+    auto& stored = Player::Instance()->DailyTasks();
+    if(!fields.Contains(PlayerField::DailyTasks) || !stored || *stored == GetData()) return;
+    SetData(DailyTasksData(*stored));
+    Renew();
+}
+
+int DailyTasksManager::TasksCount() const { return int(std::ranges::count_if(tasks, [](auto& task) { return !task->IsCompleted(); })); }
+std::int64_t DailyTasksManager::NextTime() const { return TimeManager::Instance()->GetNextLocalDayTime(); }
+
+// ---- One after the other
+
+void DailyTasksManager::SelectCurrentTask()
+{
+    auto open = std::ranges::find_if(tasks, [](auto& task) { return !task->IsCompleted(); });
+    if(open == tasks.end()) return;
+    currentTask = *open;
+    currentTask->Changed.Add(this, &DailyTasksManager::OnTaskChanged);
+    currentTask->Start();
+}
+
+void DailyTasksManager::StopCurrentTask()
+{
+    auto task = std::exchange(currentTask, nullptr);
+    if(!task) return;
+    task->Changed.Remove(this, &DailyTasksManager::OnTaskChanged);
+    task->Stop();
+}
+
+void DailyTasksManager::OnTaskChanged()
+{
+    if(currentTask->IsCompleted()) {
+        auto completed = currentTask;
+        StopCurrentTask();
+        AddReward(*completed);
+        SelectCurrentTask();
+    }
+    Save();
+    StateChanged();
 }
 
 // ---- Rewards
 
-std::vector<TaskInfo> DailyTasksManager::Tasks() const
-{
-    auto& data = Player::Instance()->DailyTasks();
-    return data ? data->DailyTasks : std::vector<TaskInfo>();
-}
-
-int DailyTasksManager::ReadyCount() const
-{
-    auto tasks = Tasks();
-    return int(std::count_if(tasks.begin(), tasks.end(), IsReady));
-}
-
 RewardDictionary DailyTasksManager::GetTaskReward(bool isBigReward) const
 {
-    auto& config = Config();
-    auto player = Player::Instance();
-    int coins = GameContext::BingoConfig->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level()).LevelUpRewardCoins;
-    if(isBigReward) return RewardUtility::GetReward(0, coins * config.DifficultTasksRewardMultiplier, config.DifficultTasksRewardBoosters);
-    return RewardUtility::GetReward(0, coins * config.StandardTasksRewardMultiplier, config.StandardTasksRewardBoosters);
+    if(isBigReward) return LevelReward(config.DifficultTasksRewardMultiplier, config.DifficultTasksRewardBoosters);
+    return LevelReward(config.StandardTasksRewardMultiplier, config.StandardTasksRewardBoosters);
 }
 
-void DailyTasksManager::Collect(std::size_t index)
+RewardDictionary DailyTasksManager::GetTasksSequenceReward() const
 {
-    auto player = Player::Instance();
-    auto data = player->DailyTasks();
-    if(!data || index >= data->DailyTasks.size() || !IsReady(data->DailyTasks[index])) return;
-    auto& task = data->DailyTasks[index];
-    task.RewardWasCollected = true;
-    player->SetDailyTasks(*data);
-    GameLogicAdapter::AddReward(GetTaskReward(task.IsBigReward), task.IsBigReward ? "daily_task_big" : "daily_task", false, false);
+    return LevelReward(config.TasksSequenceRewardMultiplier, config.TasksSequenceRewardBoosters);
 }
 
-void DailyTasksManager::Count(const TasksCounter::Amounts& amounts)
+void DailyTasksManager::AddReward(DailyTask& task)
 {
-    auto data = Player::Instance()->DailyTasks();
-    if(!data) return;
-    bool hasCounted = false;
-    for(auto& task : data->DailyTasks) hasCounted |= counter->Count(task, amounts);
-    if(hasCounted) Player::Instance()->SetDailyTasks(*data);
+    auto index = std::ranges::find(tasks, &task, &Held<DailyTask>::Get) - tasks.begin();
+    Reached reached{task.ToTaskInfo(), Pay(task.ToTaskInfo(), std::size_t(index))};
+    task.SetRewardWasCollected();
+    auto room = GameController::Instance();
+    if(!PopupsManager::Instance() || (room && room->InPlay())) return; // nothing comes over his cards
+    news.push_back(reached);
+    if(!AfterRound::IsShowing()) Tell().Forget();
+}
+
+RewardDictionary DailyTasksManager::Pay(const TaskInfo& task, std::size_t index)
+{
+    auto reward = GetTaskReward(task.IsBigReward);
+    GameLogicAdapter::AddReward(reward, task.IsBigReward ? "daily_task_big" : "daily_task", false, false);
+    ++sequence.CurrentValue;
+    Analytic::SendEvent("daily_task_completion", ParametersOf(task, index));
+    return reward;
+}
+
+EventParameters DailyTasksManager::ParametersOf(const TaskInfo& task, std::size_t index) const
+{
+    return {{"description", task.Description}, {"task_day_index", int(index)}, {"sequence_value", sequence.CurrentValue}, {"big_reward", task.IsBigReward}};
+}
+
+void DailyTasksManager::CollectSequence()
+{
+    if(!sequence.IsCompleted() || sequence.RewardWasCollected) return;
+    auto reward = GetTasksSequenceReward();
+    sequence.RewardWasCollected = true;
+    GameLogicAdapter::AddReward(reward, "daily_tasks_sequence", false, false);
+    if(PopupsManager::Instance()) ShowTaskReward(reward, true);
+    Analytic::SendEvent("daily_tasks_sequence_reward", {{"days_left", sequence.DaysCount - sequence.DayIndex}});
+    Save();
+    StateChanged();
+}
+
+// ---- What the player sees of it
+
+bool DailyTasksManager::DailyTasksPopupWasShown() { return PersistenceManager::GetBool(PopupWasShownKey, false); }
+
+Ref<DailyTasksPopupController> DailyTasksManager::ShowTasks()
+{
+    PersistenceManager::SetBool(PopupWasShownKey, true);
+    return ShowDailyTasksPopup();
+}
+
+void DailyTasksManager::PlayTask()
+{
+    if(!currentTask) return;
+    auto index = std::ranges::find(tasks, currentTask) - tasks.begin();
+    Analytic::SendEvent("daily_task_play_clicked", ParametersOf(currentTask->ToTaskInfo(), std::size_t(index)));
+    entering = currentTask->LoadNeededScene(GameLoader::Create(GamePreviewMode::DailyTask), true);
+}
+
+// One after the other, and in the end the list: there he sees what counts now.
+Task<> DailyTasksManager::Tell()
+{
+    if(isTelling || news.empty()) co_return;
+    struct Telling { bool& is; explicit Telling(bool& is) : is(is) { is = true; } ~Telling() { is = false; } } telling(isTelling);
+    while(!news.empty()) {
+        auto [task, reward] = news.front();
+        news.erase(news.begin());
+        co_await Closed(ShowTaskCompletePopup(task, reward), DestroyToken());
+        if(!BingoScenesProvider::Instance()->EntersAtOnce()) co_await Closed(ShowTaskReward(reward, task.IsBigReward), DestroyToken());
+        auto quests = QuestManager::Instance();
+        if(news.empty() && !(quests && quests->IsPlayingQuestGame())) co_await Closed(ShowTasks(), DestroyToken());
+    }
+}
+
+Task<> DailyTasksManager::ShowNews(CancelToken token)
+{
+    Tell().Forget();
+    co_await Delay(Until([this] { return !isTelling && entering.IsDone(); }), token);
 }
 
 }

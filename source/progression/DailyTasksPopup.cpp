@@ -1,146 +1,175 @@
 #include "progression/DailyTasksPopup.h"
 #include "core/AudioManager.h"
-#include "core/FormatUtility.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
-#include "engine/Tween.h"
+#include "engine/Grid.h"
+#include "engine/Panel.h"
 #include "model/Player.h"
-#include "model/RewardUtility.h"
+#include "monetization/OffersManager.h"
 #include "progression/DailyTasksManager.h"
-#include "ui/PopupExtensions.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardPopup.h"
+#include "ui/ScrollButtons.h"
+#include "ui/TimerController.h"
 
 namespace bingo {
 
-REGISTER(DailyTasksIcon);
-REGISTER(DailyTaskView);
+REGISTER(DailyTaskIconController);
+REGISTER(VIPLobbyDailyTaskIconController);
 REGISTER(DailyTasksPopupController);
+REGISTER(DailyTasksPopupControllerOrlenta);
 REGISTER(DailyTaskCompletedPopupController);
-
-namespace {
-
-constexpr float RowsApart = 208;
-constexpr Colour Ink{0x3a, 0x1a, 0x52}, DoneInk{0x3f, 0x7a, 0x68};
-
-std::string OwlsWords(const std::vector<TaskInfo>& tasks)
-{
-    auto ready = std::count_if(tasks.begin(), tasks.end(), DailyTasksManager::IsReady);
-    if(ready > 0) return ready == 1 ? "One is ready.\nWell done!" : fmt::format("{} are ready.\nWell done!", ready);
-    if(std::all_of(tasks.begin(), tasks.end(), DailyTasksManager::IsCompleted)) return "All done!\nSee you tomorrow.";
-    return "Play a round,\nI keep count.";
-}
-
-}
 
 // ---- In the lobby
 
-void DailyTasksIcon::OnFirstFrame()
+void DailyTaskIconController::OnFirstFrame()
 {
-    DailyTasksManager::Instance()->EnsureTasksStarted();
-    Player::Instance()->EntitiesChanged.Add(this, &DailyTasksIcon::OnPlayerChanged);
-    Show();
+    DailyTasksManager::Instance()->StateChanged.Add(this, &DailyTaskIconController::UpdateView);
+    UpdateView();
 }
 
-void DailyTasksIcon::Show()
+void DailyTaskIconController::UpdateView()
 {
-    int ready = DailyTasksManager::Instance()->ReadyCount();
-    badge->SetActive(ready > 0);
-    readyCount->SetText(std::to_string(ready));
+    auto tasks = DailyTasksManager::Instance();
+    int open = tasks->TasksCount();
+    badge->SetActive(open > 0);
+    count->SetText(std::to_string(open));
+    checkMark->SetActive(open == 0 && !tasks->DailyTasks().empty());
 }
 
-void DailyTasksIcon::OnTasksClick() { ShowDailyTasksPopup(); }
+void DailyTaskIconController::View_Clicked() { DailyTasksManager::Instance()->ShowTasks(); }
 
-// ---- A task
-
-void DailyTaskView::Show(std::size_t newIndex, const TaskInfo& task, const RewardDictionary& reward)
+void VIPLobbyDailyTaskIconController::View_Clicked()
 {
-    index = newIndex;
-    bool isReady = DailyTasksManager::IsReady(task), isDone = task.RewardWasCollected;
-    board->SetPicture(isDone ? "task_done" : isReady ? "task_ready" : "task");
-    description->SetText(task.Description);
-    description->SetSize({isReady ? 510.f : 780.f, 64});
-    description->SetColour(isDone ? DoneInk : Ink);
-    description->Owner().SetPosition({description->Owner().Position().x, isDone ? 0.f : 33.f});
-    progress->Owner().SetActive(!isDone);
-    progress->SetValue(float(task.CurrentValue) / float(std::max(task.NeededValue, 1)));
-    count->SetText(fmt::format("{} / {}", task.CurrentValue, task.NeededValue));
-    rewardView->Initialize(reward);
-    rewardView->Owner().SetPosition({isReady ? 100.f : 424.f, 6});
-    rewardView->Get<Widget>()->SetAlpha(isDone ? 0.6f : 1);
-    takeButton->SetActive(isReady);
+    if(Player::Instance()->InVIPClub()) return DailyTaskIconController::View_Clicked();
+    if(!OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::VIP)) TryShowCheckInternetConnectionPopup(true);
 }
 
-void DailyTaskView::OnTakeClick()
-{
-    AudioManager::PlaySound("CoinsLand");
-    DailyTasksManager::Instance()->Collect(index);
-    Owner().SetScale(1.06f);
-    ScaleTween::Begin(Owner(), 0.3f, {1, 1, 1})->SetEase(Ease::Back);
-}
-
-// ---- The board
+// ---- The list
 
 Ref<DailyTasksPopupController> ShowDailyTasksPopup() { return PopupsManager::Instance()->Open<DailyTasksPopupController>("DailyTasks", PopupMode::Unique); }
 
 void DailyTasksPopupController::OnCreated()
 {
-    Player::Instance()->EntitiesChanged.Add(this, &DailyTasksPopupController::OnPlayerChanged);
-    ShowTasks();
-    StartRoutine(ShowTime());
+    auto tasks = DailyTasksManager::Instance();
+    tasks->StateChanged.Add(this, &DailyTasksPopupController::UpdateTasks);
+    sequenceView->CollectClicked.Add(this, &DailyTasksPopupController::OnCollectClicked);
+    timer = New<TimerController>(timerView, nullptr, timeLeft, this, TimeManager::Instance());
+    UpdateTasks();
 }
 
-void DailyTasksPopupController::ShowTasks()
+void DailyTasksPopupController::OnFirstFrame()
+{
+    AnimatedPopupController::OnFirstFrame();
+    MoveToCurrentTask();
+}
+
+std::size_t DailyTasksPopupController::FirstOpen() const
+{
+    auto& tasks = DailyTasksManager::Instance()->DailyTasks();
+    return std::size_t(std::ranges::find(tasks, false, [](auto& task) { return task->IsCompleted(); }) - tasks.begin());
+}
+
+void DailyTasksPopupController::UpdateTasks()
 {
     auto manager = DailyTasksManager::Instance();
-    auto tasks = manager->Tasks();
-    while(views.size() < tasks.size()) {
-        auto view = AddChild(row, rows);
-        view->Owner().SetPosition({0, -RowsApart * float(views.size())});
-        views.push_back(view);
+    auto& tasks = manager->DailyTasks();
+    if(views.size() != tasks.size()) {
+        for(auto& view : views) view->Owner().Destroy();
+        views.clear();
+        PutTasks();
     }
-    for(std::size_t i = 0; i < views.size(); ++i) {
-        views[i]->Owner().SetActive(i < tasks.size());
-        if(i < tasks.size()) views[i]->Show(i, tasks[i], manager->GetTaskReward(tasks[i].IsBigReward));
-    }
-    words->SetText(OwlsWords(tasks));
+    for(std::size_t i = 0; i < tasks.size(); ++i) views[i]->Initialize(tasks[i]->ToTaskInfo(), tasks[i]->GetState());
+    sequenceView->UpdateView(manager->DailyTasksSequence(), manager->GetTasksSequenceReward());
+    timer->SetTime(manager->NextTime());
+    auto current = manager->CurrentTask();
+    words->SetText(!current ? "All done!\nSee you tomorrow." : current->ToTaskInfo().CurrentValue > 0 ? "You're on your way.\nGo on!" : "One after the other.\nI keep count.");
 }
 
-Routine DailyTasksPopupController::ShowTime()
+Ref<TaskView> DailyTasksPopupController::Add(Ref<SceneObject> parent, Vector3 at)
 {
-    for(;;) {
-        auto left = std::int64_t(TimeManager::GetTimeToNextLocalDay().TotalSeconds());
-        timeLeft->SetText("New tasks in " + FormatUtility::FormatToTime(left, FormatUtility::TimeFormat::HMS));
-        co_await RealSeconds(1);
+    auto view = views.emplace_back(AddChild(row, parent));
+    view->Owner().SetPosition(at);
+    view->PlayButtonClicked.Add(this, &DailyTasksPopupController::OnPlayClicked);
+    return view;
+}
+
+namespace { constexpr std::size_t TasksOnPage = 3; }
+
+void DailyTasksPopupController::PutTasks()
+{
+    for(auto& former : pages->Children()) {
+        former->SetActive(false);
+        former->Destroy();
     }
+    auto count = DailyTasksManager::Instance()->DailyTasks().size();
+    Ref<SceneObject> current;
+    for(std::size_t i = 0; i < count; ++i) {
+        if(i % TasksOnPage == 0) current = AddChild(page, pages);
+        Add(current, {0, rowsApart * (1 - float(i % TasksOnPage))});
+    }
+    pages->Get<Grid>()->Reposition();
+    buttons->Initialize(pages->Get<CentreOnChild>());
 }
 
-// ---- Goals that were reached
-
-Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward)
+void DailyTasksPopupController::MoveToCurrentTask()
 {
-    return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::Default, [&](auto& popup) { popup.Setup(tasks, reward); });
+    if(auto open = FirstOpen(); open < views.size()) buttons->CenterImmediately(int(open / TasksOnPage));
 }
 
-void DailyTaskCompletedPopupController::Setup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward)
+void DailyTasksPopupController::OnPlayClicked()
 {
-    std::string lines;
-    for(auto& task : tasks) lines += (lines.empty() ? "" : "\n") + task.Description;
-    descriptions->SetText(lines);
-    rewardView->Initialize(reward);
+    HideInternal(true);
+    DailyTasksManager::Instance()->PlayTask();
+}
+
+void DailyTasksPopupController::OnCollectClicked()
+{
+    AudioManager::PlaySound("CoinsLand");
+    HideInternal(true);
+    DailyTasksManager::Instance()->CollectSequence();
+}
+
+// ---- The list to scroll through
+
+void DailyTasksPopupControllerOrlenta::PutTasks()
+{
+    auto count = DailyTasksManager::Instance()->DailyTasks().size();
+    for(std::size_t i = 0; i < count; ++i) Add(list, {0, -rowsApart * float(i)});
+    scrollView->ForgetBounds();
+}
+
+// It comes to where the first one stands.
+void DailyTasksPopupControllerOrlenta::MoveToCurrentTask()
+{
+    constexpr float Strength = 800;
+    scrollView->ResetPosition();
+    auto open = FirstOpen();
+    if(open == 0 || open >= views.size()) return;
+    auto& panel = scrollView->Owner();
+    float rest = std::max(0.f, scrollView->Bounds().Size().y - scrollView->GetPanel().BaseClipRegion().Size().y);
+    SpringPanel::Begin(panel, panel.Position() + Vector3(0, std::min(rowsApart * float(open), rest)), Strength);
+}
+
+// ---- One is done
+
+Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const TaskInfo& task, const RewardDictionary& reward)
+{
+    return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(task, reward, 1); });
+}
+
+void DailyTaskCompletedPopupController::Setup(const TaskInfo& task, const RewardDictionary& reward, int multiplier)
+{
+    taskView->Initialize(task, TaskState::Reward);
+    rewardView->Initialize(reward, multiplier);
     AddChild(effect, front);
     AudioManager::PlaySound("StickerSetCompleted");
 }
 
-Task<> DailyTaskCompletedPopupController::ShowIfReady(CancelToken token)
+Ref<RewardPopupController> ShowTaskReward(const RewardDictionary& reward, bool isBig)
 {
-    auto manager = DailyTasksManager::Instance();
-    auto tasks = manager->Tasks();
-    std::erase_if(tasks, [](auto& task) { return !DailyTasksManager::IsReady(task); });
-    if(tasks.empty()) co_return;
-    RewardDictionary reward;
-    for(auto& task : tasks) RewardUtility::AddReward(reward, manager->GetTaskReward(task.IsBigReward));
-    if(!co_await Closed(ShowTaskCompletePopup(tasks, reward), token)) co_return;
-    for(std::size_t i = 0; i < manager->Tasks().size(); ++i) manager->Collect(i);
+    return PopupsManager::Instance()->Open<RewardPopupController>(isBig ? "RewardBig" : "Reward", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(reward, 1, "Reward"); });
 }
 
 }

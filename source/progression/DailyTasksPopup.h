@@ -1,83 +1,98 @@
 #pragma once
-#include "core/RewardDictionary.h"
-#include "engine/Label.h"
-#include "engine/ProgressBar.h"
-#include "engine/Sprite.h"
-#include "model/DailyTasksData.h"
-#include "model/PlayerField.h"
+#include "engine/ScrollView.h"
+#include "progression/TaskViews.h"
 #include "ui/PopupController.h"
-#include "ui/RewardViews.h"
 
 namespace bingo {
 
-// The way to the tasks, with the number of rewards that wait there.
-class DailyTasksIcon : public Component {
+class RewardPopupController;
+class ScrollButtons;
+class TimerController;
+
+// The way to the day's tasks, with the number of those that are still open, or a sign that all are done.
+class DailyTaskIconController : public Component {
 public:
-    void OnTasksClick();
+    void OnTasksClick() { View_Clicked(); }
 
 protected:
     void OnFirstFrame() override;
+    virtual void View_Clicked();
 
 private:
-    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::DailyTasks)) Show(); }
-    void Show();
+    void UpdateView();
 
-    Ref<SceneObject> badge;
-    Ref<Label> readyCount;
+    Ref<SceneObject> badge, checkMark;
+    Ref<Label> count;
 
-    BOOST_DESCRIBE_CLASS(DailyTasksIcon, (Component), (OnTasksClick), (), (badge, readyCount))
+    BOOST_DESCRIBE_CLASS(DailyTaskIconController, (Component), (OnTasksClick), (), (badge, checkMark, count))
 };
 
-// One line of the board.
-class DailyTaskView : public Component {
-public:
-    void Show(std::size_t index, const TaskInfo& task, const RewardDictionary& reward);
-    void OnTakeClick();
+// In the club's lobby it is for members; who isn't one is invited.
+class VIPLobbyDailyTaskIconController : public DailyTaskIconController {
+protected:
+    void View_Clicked() override;
 
-private:
-    Ref<Sprite> board;
-    Ref<Label> description, count;
-    Ref<ProgressBar> progress;
-    Ref<RewardView> rewardView;
-    Ref<SceneObject> takeButton;
-    std::size_t index = 0;
-
-    BOOST_DESCRIBE_CLASS(DailyTaskView, (Component), (OnTakeClick), (), (board, description, count, progress, rewardView, takeButton))
+    BOOST_DESCRIBE_CLASS(VIPLobbyDailyTaskIconController, (DailyTaskIconController), (), (), ())
 };
 
+// The day's tasks, the time until the next ones, and the row of days. They lie on pages; the one that counts is seen first.
 class DailyTasksPopupController : public AnimatedPopupController {
-public:
-
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
+    virtual void PutTasks(); // places for as many as there are
+    virtual void MoveToCurrentTask();
+
+    Ref<TaskView> Add(Ref<SceneObject> parent, Vector3 at);
+    std::size_t FirstOpen() const;
+
+    std::vector<Ref<TaskView>> views;
+    float rowsApart = 200;
 
 private:
-    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::DailyTasks)) ShowTasks(); }
-    void ShowTasks();
-    Routine ShowTime();
+    void UpdateTasks();
+    void OnPlayClicked();
+    void OnCollectClicked();
 
-    Ref<SceneObject> rows;
     Ref<Label> words, timeLeft;
-    Template<DailyTaskView> row;
-    std::vector<Ref<DailyTaskView>> views;
+    Ref<SceneObject> timerView;
+    Ref<DailyTasksSequenceView> sequenceView;
+    Template<TaskView> row;
+    Template<> page;
+    Optional<SceneObject> pages;
+    Optional<ScrollButtons> buttons;
+    Held<TimerController> timer;
 
-    BOOST_DESCRIBE_CLASS(DailyTasksPopupController, (AnimatedPopupController), (), (), (rows, words, timeLeft, row))
+    BOOST_DESCRIBE_CLASS(DailyTasksPopupController, (AnimatedPopupController), (), (rowsApart), (words, timeLeft, timerView, sequenceView, row, page, pages, buttons))
 };
 Ref<DailyTasksPopupController> ShowDailyTasksPopup();
 
-// Goals were reached. Their reward is the player's when the popup has gone.
-class DailyTaskCompletedPopupController : public AnimatedPopupController {
-public:
-    void Setup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward);
-    static Task<> ShowIfReady(CancelToken token);
+// In the other edition they are a list to scroll through.
+class DailyTasksPopupControllerOrlenta : public DailyTasksPopupController {
+protected:
+    void PutTasks() override;
+    void MoveToCurrentTask() override;
 
 private:
-    Ref<Label> descriptions;
+    Ref<ScrollView> scrollView;
+    Ref<SceneObject> list;
+
+    BOOST_DESCRIBE_CLASS(DailyTasksPopupControllerOrlenta, (DailyTasksPopupController), (), (), (scrollView, list))
+};
+
+// A task is done, and paid.
+class DailyTaskCompletedPopupController : public AnimatedPopupController {
+public:
+    void Setup(const TaskInfo& task, const RewardDictionary& reward, int multiplier);
+
+private:
+    Ref<TaskView> taskView;
     Ref<RewardView> rewardView;
     Ref<SceneObject> front;
     Template<> effect;
-    BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (descriptions, rewardView, front, effect))
+    BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (taskView, rewardView, front, effect))
 };
-Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const std::vector<TaskInfo>& tasks, const RewardDictionary& reward);
+Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const TaskInfo& task, const RewardDictionary& reward);
+Ref<RewardPopupController> ShowTaskReward(const RewardDictionary& reward, bool isBig);
 
 }

@@ -1,17 +1,17 @@
 #include "progression/QuestBoard.h"
-#include "progression/TasksCounter.h"
 
 namespace bingo {
 
-QuestBoard::QuestBoard(const QuestProgressData& progress, Stars which)
+QuestBoard::QuestBoard(const QuestProgressData& progress, Stars which, Test canBeWon)
 {
     for(auto& section : progress.RoomData) {
         auto& rooms = sections.emplace_back();
         for(auto& room : section) {
             auto hasStar = [which](const TaskInfo& task) {
-                return TasksCounter::IsCompleted(task) && (which == Stars::Earned || task.RewardWasCollected);
+                return task.IsReached() && (which == Stars::Earned || task.RewardWasCollected);
             };
-            rooms.push_back({int(std::ranges::count_if(room.QuestTaskInfos, hasStar)), int(room.QuestTaskInfos.size())});
+            auto counts = [canBeWon](const TaskInfo& task) { return task.IsReached() || canBeWon(task); };
+            rooms.push_back({int(std::ranges::count_if(room.QuestTaskInfos, hasStar)), int(std::ranges::count_if(room.QuestTaskInfos, counts))});
         }
     }
 }
@@ -26,7 +26,7 @@ bool QuestBoard::IsRoomOpened(RoomCoordinates room) const
 {
     int current = CurrentSectionIndex();
     if(room.SectionIndex != current) return room.SectionIndex < current;
-    return room.RoomIndex == 0 || StarsOf({room.SectionIndex, room.RoomIndex - 1}) > 0;
+    return room.RoomIndex == 0 || StarsOf({room.SectionIndex, room.RoomIndex - 1}) > 0 || IsRoomCompleted({room.SectionIndex, room.RoomIndex - 1});
 }
 
 RoomCoordinates QuestBoard::LastOpenedRoom() const
@@ -53,7 +53,7 @@ int QuestBoard::AllTasks() const
 int QuestBoard::MissingFor(int section) const
 {
     int count = 0;
-    for(int i = 0; i < section; ++i) for(auto& room : sections[std::size_t(i)]) count += room.tasks - room.stars;
+    for(int i = 0; i < section; ++i) for(auto& room : sections[std::size_t(i)]) count += room.Missing();
     return count;
 }
 

@@ -8,14 +8,15 @@ struct RoomCoordinates {
     bool operator==(const RoomCoordinates&) const = default;
 };
 
-// How far a quest has come. A task is worth a star. A section is done with all of its stars, and opens the next one; within
-// it, a star opens the next room.
+// How far a quest has come. A task is worth a star; three finish a room, and so does the last one that can still be won there. A
+// section is done with all of its rooms, and opens the next one; within it, a star opens the next room.
 class QuestBoard {
 public:
     enum class Stars { Earned, Seen }; // the player sees a new star when he comes to the map
 
     QuestBoard() = default;
-    QuestBoard(const QuestProgressData& progress, Stars which);
+    using Test = bool (*)(const TaskInfo&);
+    QuestBoard(const QuestProgressData& progress, Stars which, Test canBeWon = [](auto&) { return true; });
 
     int SectionCount() const { return int(sections.size()); }
     int RoomCount(int section) const { return int(sections.at(std::size_t(section)).size()); }
@@ -28,12 +29,13 @@ public:
     RoomCoordinates LastOpenedRoom() const;
     int AllStars() const;
     int AllTasks() const;
-    int MissingFor(int section) const; // tasks until it is open
+    int MissingFor(int section) const; // stars until it is open
 
 private:
     struct Room {
         int stars = 0, tasks = 0;
-        bool IsCompleted() const { return stars == tasks; }
+        int Missing() const { return std::max(std::min(tasks, 3) - stars, 0); }
+        bool IsCompleted() const { return Missing() == 0; }
     };
     const Room& At(RoomCoordinates room) const { return sections.at(std::size_t(room.SectionIndex)).at(std::size_t(room.RoomIndex)); }
 

@@ -1,6 +1,7 @@
 #include "progression/QuestGenerator.h"
 #include "core/MathUtility.h"
 #include "core/TimeManager.h"
+#include "progression/TasksCounter.h"
 
 namespace bingo {
 
@@ -12,16 +13,45 @@ std::optional<QuestProgressData> QuestGenerator::GenerateQuest(const QuestsConfi
     auto chosen = SelectConfig(config, usage);
     if(!chosen) return {};
 
-    QuestProgressData quest{.Name = chosen->Name, .StartDate = now, .RoomData = {}};
-    for(auto& section : chosen->QuestRooms) {
+    return GenerateQuestFromConfig(*chosen, now);
+}
+
+QuestProgressData QuestGenerator::GenerateQuestFromConfig(const QuestTasksConfig& config, std::int64_t time)
+{
+    QuestProgressData quest{.Name = config.Name, .StartDate = time, .RoomData = {}};
+    for(auto& section : config.QuestRooms) {
         auto& rooms = quest.RoomData.emplace_back();
         for(auto& room : section) {
             auto& tasks = rooms.emplace_back(RoomData{room.RoomName, {}}).QuestTaskInfos;
             for(auto& task : room.QuestTaskTemplates)
-                tasks.push_back({.Name = task.Name, .Scene = room.RoomName, .NeededValue = task.NeededValue, .Description = task.Description});
+                tasks.push_back({.Name = task.Name, .Scene = room.Scene, .NeededValue = task.NeededValue, .Description = task.Description});
         }
     }
     return quest;
+}
+
+// Rooms were stored by their names, and some kinds of task were counted that are no longer there: the task that stands in
+// such a one's place now takes over, and a star that it was worth stays.
+bool QuestGenerator::Mend(QuestProgressData& progress, const QuestTasksConfig& config, const GameFlow& flow)
+{
+    auto former = progress;
+    for(std::size_t i = 0; i < std::min(progress.RoomData.size(), config.QuestRooms.size()); ++i)
+        for(std::size_t j = 0; j < std::min(progress.RoomData[i].size(), config.QuestRooms[i].size()); ++j) {
+            auto& tasks = progress.RoomData[i][j].QuestTaskInfos;
+            auto& templates = config.QuestRooms[i][j].QuestTaskTemplates;
+            for(std::size_t k = 0; k < tasks.size(); ++k) {
+                auto& task = tasks[k];
+                if(!flow.GetGameByScene(task.Scene))
+                    if(auto room = flow.GetGameByName(task.Scene)) task.Scene = room->Scene.Name;
+                if(TasksCounter::IsKnown(task.Name) || k >= templates.size()) continue;
+                bool isReached = task.IsReached();
+                task.Name = templates[k].Name;
+                task.Description = templates[k].Description;
+                task.NeededValue = templates[k].NeededValue;
+                task.CurrentValue = isReached ? task.NeededValue : 0;
+            }
+        }
+    return progress != former;
 }
 
 const QuestTasksConfig* QuestGenerator::SelectConfig(const QuestsConfig& config, const QuestsUsage& usage)

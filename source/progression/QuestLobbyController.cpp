@@ -1,5 +1,6 @@
 #include "progression/QuestLobbyController.h"
 #include "analytics/Analytic.h"
+#include "application/ApplicationManager.h"
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -13,6 +14,7 @@
 #include "model/Looks.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
+#include "progression/QuestPicture.h"
 #include "progression/QuestPopups.h"
 #include "system/SettingsPopup.h"
 #include "ui/FitToScreen.h"
@@ -35,8 +37,9 @@ constexpr float Low = -62, High = 102; // the way goes up and down
 
 // ---- A stop
 
-void QuestRoomView::Initialize(RoomCoordinates newRoom, int newNumber, Ref<ExoticGame> newGame, int tasks)
+void QuestRoomView::Initialize(RoomCoordinates newRoom, int newNumber, Ref<bingo::Game> newGame, int tasks)
 {
+    if(download) download->Opened.Add(this, &QuestRoomView::OnOpened);
     room = newRoom;
     game = newGame;
     number->SetText(std::to_string(newNumber));
@@ -50,6 +53,15 @@ void QuestRoomView::Show(const QuestBoard& board)
     number->SetActive(isOpened && !isCompleted);
     stars.front()->Owner().Parent()->SetActive(isOpened);
     ShowStars(board.StarsOf(room));
+    if(download && isOpened && game) LetIn();
+}
+
+void QuestRoomView::LetIn() { Get<Button>()->SetEnabled(download->Guard({}, game)); }
+
+void QuestRoomView::OnOpened()
+{
+    Get<Button>()->SetEnabled(true);
+    OnRoomClick();
 }
 
 void QuestRoomView::ShowStars(int count)
@@ -98,7 +110,7 @@ void QuestLobbyController::OnCreated()
 {
     Player::Instance()->SetExperienceMode(XPMode::Classic);
     PopupsManager::Instance()->SetCurrentMode(XPMode::Classic);
-    PopupsManager::Instance()->BackKeyReleased.Add(this, &QuestLobbyController::OnBackClick);
+    PopupsManager::Instance()->BackKeyReleased.Add(this, &QuestLobbyController::OnBackKey);
     screen.Resized.Add(this, &QuestLobbyController::Span);
 }
 
@@ -117,6 +129,7 @@ void QuestLobbyController::BuildWay()
     auto quests = QuestManager::Instance();
     title->SetText(quests->QuestName());
     timer->Initialize(quests->FinishDate());
+    finalReward->SetText(std::to_string(RewardUtility::GetPowerupsCount(quests->QuestCompleteReward())));
     face->SetPicture(Player::Instance()->PersonalData().CurrentAvatar);
     frame->SetPicture(New<Looks>(*GameContext::BingoConfig, Player::Instance())->Frame());
 
@@ -200,8 +213,9 @@ void QuestLobbyController::OnRoomClicked(QuestRoomView* view)
 {
     if(isBusy) return;
     auto quests = QuestManager::Instance();
-    if(news.now.IsRoomOpened(view->Room())) return quests->PlayRoom(view->Room());
+    if(news.now.IsRoomOpened(view->Room()) && quests->HasActiveQuest()) return quests->PlayRoom(view->Room());
     AudioManager::PlaySound("Locked");
+    if(!quests->HasActiveQuest()) return Tell(view->Owner(), "This quest is over");
     Tell(view->Owner(), quests->GetRoomDescription(view->Room()));
 }
 
@@ -237,7 +251,14 @@ Routine QuestLobbyController::HideTip()
     tip->SetBool("show", false);
 }
 
-void QuestLobbyController::OnBackClick() { ScenesManager::Instance()->LoadLastLobby(); }
+void QuestLobbyController::OnBackKey() { ScenesManager::Instance()->LoadLastLobby(); }
+
+void QuestLobbyController::OnBackClick()
+{
+    ScenesManager::Instance()->LoadLastLobby(true);
+    if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Round");
+}
+
 void QuestLobbyController::OnSettingsClick() { ShowSettingsPopup(); }
 
 // ---- What is new
@@ -250,12 +271,6 @@ Routine QuestLobbyController::ShowNews()
     if(rooms.empty() || news.now.IsCompleted()) co_return OnBackClick();
     if(news.now.LastOpenedRoom() != news.before.LastOpenedRoom()) co_await StartRoutine(GoOn());
     isBusy = false;
-
-    auto quests = QuestManager::Instance();
-    co_await Until([quests] { return !quests->HasActiveQuest(); }); // he may stay until its time is over
-    isBusy = true;
-    co_await quests->ShowQuestOverPopup();
-    OnBackClick();
 }
 
 Routine QuestLobbyController::ShowStars(QuestRoomView& view)
@@ -286,6 +301,7 @@ Routine QuestLobbyController::GoOn()
     co_await StartRoutine(Walk(next));
     for(auto& section : rooms) for(auto& shown : section) shown->Show(news.now);
     AudioManager::PlaySound("CardUnlocked");
+    if(!news.reward.empty()) co_return; // the chest has said it
     auto& reached = rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)];
     co_await Closed(ShowQuestRoomUnlockedPopup(reached->Game()), DestroyToken());
 }
@@ -339,14 +355,20 @@ void QuestLobbyController::ShowCount() { stars->SetText(fmt::format("{} / {}", s
 
 void QuestButtonController::OnFirstFrame()
 {
-    Player::Instance()->EntitiesChanged.Add(this, &QuestButtonController::OnPlayerChanged);
-    Show();
+    QuestManager::Instance()->QuestStateChanged.Add(this, &QuestButtonController::UpdateQuestButtonView);
+    download->Opened.Add(this, &QuestButtonController::Open);
+    UpdateQuestButtonView();
 }
 
-void QuestButtonController::Show()
+void QuestButtonController::UpdateQuestButtonView()
 {
     auto quests = QuestManager::Instance();
-    Owner().SetActive(quests->HasActiveQuest() || quests->HasCompletedQuestForPopup());
+    auto quest = quests->GetSelectedQuestConfig();
+    Owner().SetActive(quest);
+    if(!quest || download->CurrentState() == PackDoor::State::Downloading) return;
+    questIcon->ShowIcon(*quest);
+    if(quests->HasActiveQuest()) download->Guard({}, quests->CollectQuestBundles(), "Loading Bingo Quest");
+    else download->Hide();
 }
 
 void QuestButtonController::OnQuestClick()
@@ -354,7 +376,9 @@ void QuestButtonController::OnQuestClick()
     auto quests = QuestManager::Instance();
     Analytic::SendEvent("quest_button_click", {{"name", quests->QuestName()}});
     if(quests->HasCompletedQuestForPopup()) quests->ShowQuestOverPopup().Forget();
-    else quests->LoadQuestLobby();
+    else if(download->CurrentState() == PackDoor::State::Ready) download->Enter();
 }
+
+void QuestButtonController::Open() { QuestManager::Instance()->LoadQuestLobby(); }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/PackDoor.h"
 #include "engine/Animator.h"
 #include "engine/Label.h"
 #include "engine/ScrollView.h"
@@ -9,26 +10,32 @@
 
 namespace bingo {
 
+class QuestPicture;
+
 // A stop on the way: a room, with a star for each of its tasks.
 class QuestRoomView : public Component {
 public:
     Event<QuestRoomView*> Clicked;
-    void Initialize(RoomCoordinates room, int number, Ref<ExoticGame> game, int tasks);
+    void Initialize(RoomCoordinates room, int number, Ref<Game> game, int tasks);
     void Show(const QuestBoard& board);
     void ShowStars(int count);
 
     RoomCoordinates Room() const { return room; }
-    Ref<ExoticGame> Game() const { return game; }
+    Ref<bingo::Game> Game() const { return game; }
     Sprite& Star(int index) const { return *stars[std::min(std::size_t(index), stars.size() - 1)]; } // the last one stands for all further tasks
     void OnRoomClick() { Clicked(this); }
 
 private:
+    void LetIn();
+    void OnOpened();
+
     Ref<Sprite> stop;
     Ref<Label> number;
     std::vector<Ref<Sprite>> stars;
     RoomCoordinates room;
-    Ref<ExoticGame> game;
-    BOOST_DESCRIBE_CLASS(QuestRoomView, (Component), (OnRoomClick), (), (stop, number, stars))
+    Ref<bingo::Game> game;
+    Optional<PackDoor> download; // of the room, while that isn't on the device
+    BOOST_DESCRIBE_CLASS(QuestRoomView, (Component), (OnRoomClick), (), (stop, number, stars, download))
 };
 
 // The chest at the end of a section.
@@ -72,6 +79,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    void OnBackKey();
     void BuildWay();
     void BuildSection(int section, const QuestBoard& board);
     Vector3 PlaceOf(RoomCoordinates room) const; // on the way; behind the last room of a section lies its chest
@@ -94,7 +102,7 @@ private:
     Ref<ScrollView> way;
     Ref<SceneObject> stops, player, front, counter;
     Ref<Sprite> face, frame;
-    Ref<Label> title, stars;
+    Ref<Label> title, stars, finalReward;
     Ref<QuestTimerView> timer;
     Ref<Animator> tip;
     Ref<Sprite> tipPaper;
@@ -115,10 +123,11 @@ private:
     RoutineHandle tipRoutine;
 
     BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick), (), (way, stops, player, front, counter, face, frame, title, stars,
-        timer, tip, tipPaper, tipText, tipReward, path, room, box, flyingStar))
+        finalReward, timer, tip, tipPaper, tipText, tipReward, path, room, box, flyingStar))
 };
 
-// The way to the map from the lobby; without a quest there is none.
+// The way to the map from the lobby, under the quest's own sign; without a quest there is none. What the map needs is asked for
+// here. When the quest's time has run out, it tells how far the player has come.
 class QuestButtonController : public Component {
 public:
     void OnQuestClick();
@@ -127,9 +136,12 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::Quest)) Show(); }
-    void Show();
-    BOOST_DESCRIBE_CLASS(QuestButtonController, (Component), (OnQuestClick), (), ())
+    void UpdateQuestButtonView();
+    void Open();
+
+    Ref<QuestPicture> questIcon;
+    Ref<PackDoor> download;
+    BOOST_DESCRIBE_CLASS(QuestButtonController, (Component), (OnQuestClick), (), (questIcon, download))
 };
 
 }

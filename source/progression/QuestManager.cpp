@@ -1,8 +1,9 @@
 #include "progression/QuestManager.h"
 #include "analytics/Analytic.h"
+#include "content/DownloadManager.h"
+#include "content/PopupFromPack.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
-#include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
@@ -12,24 +13,24 @@
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "monetization/GameLogicAdapter.h"
+#include "progression/LevelReward.h"
 #include "progression/QuestGenerator.h"
 #include "progression/QuestPopups.h"
-#include "round_ui/GameController.h"
 #include "ui/PopupExtensions.h"
+#include "ui/RewardPopup.h"
 
 namespace bingo {
 
 REGISTER(QuestManager);
-REGISTER_SECTION(QuestsConfig)
 
-void QuestsConfig::Initialize(const ITagConfigProvider& tags)
-{
-    *this = tags.GetObjectByTag<QuestsConfig>("quests"); // there may be none
-    auto server = tags.GetObjectByTag<std::string>("games_server");
-    for(auto& quest : Quests) for(auto& game : quest.QuestGames) game->SetServer(server);
+namespace {
+
+constexpr auto PromoKey = "QuestPromoLastShowTime";
+constexpr auto PuzzleTask = "CollectXPuzzlePieces";
+
+bool CanBeWon(const TaskInfo& task) { return bool(DailyTask::TryCreateTask(task)); }
+
 }
-
-namespace { constexpr auto PromoKey = "QuestPromoLastShowTime"; }
 
 void QuestManager::Initialize(Ref<GameFlow> newGameFlow, Ref<BingoConfig> newConfig)
 {
@@ -38,9 +39,8 @@ void QuestManager::Initialize(Ref<GameFlow> newGameFlow, Ref<BingoConfig> newCon
     player->EntitiesChanged.Add(this, &QuestManager::OnPlayerChanged);
     TimeManager::Instance()->LocalDayChanged.Add(this, &QuestManager::Renew);
     ScenesManager::Instance()->LevelLoaded.Add(this, &QuestManager::OnLevelLoaded);
-    counter->Counted.Add(this, &QuestManager::Count);
-    counter->Start();
     SetConfig(newConfig);
+    StartRoutine(WatchTime());
 }
 
 void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
@@ -52,27 +52,37 @@ void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
 // ---- The quest
 
 const std::optional<QuestProgressData>& QuestManager::Progress() const { return player->Quest().ActiveQuestProgress; }
+QuestUsageInfo& QuestManager::Usage() const { return player->Quest().QuestsUsage.QuestUsageInfos[QuestName()]; }
 
 void QuestManager::Renew()
 {
-    auto& quest = player->Quest();
     if(config.Quests.empty()) return;
-    if(quest.ActiveQuestProgress && !config.GetConfigByName(QuestName())) {
+    DropUnknownQuest();
+    bool isNew = !HasQuestData();
+    if(isNew) Generate();
+    Select(isNew);
+}
+
+void QuestManager::DropUnknownQuest()
+{
+    if(!HasQuestData()) return;
+    bool isUnknown = !GetSelectedQuestConfig();
+    if(!isUnknown && !WasClosed()) return;
+    if(isUnknown) {
         Analytic::ReportError("error_q_invalid_progress", QuestName() + " progress found, but there is no config for this quest", "QUEST");
-        quest.QuestsUsage.QuestUsageInfos.erase(QuestName()); // it holds no other one back
-        quest.ActiveQuestProgress.reset();
-        playing.reset();
-        quest.OnChanged();
+        Usage().LastUsageDate = Usage().LastCompleteDate = 0; // it holds no other one back
     }
-    if(!quest.ActiveQuestProgress) Generate();
-    OpenRooms();
+    StopTasks();
+    player->Quest().ActiveQuestProgress.reset();
+    player->Quest().OnChanged();
 }
 
 // A profile from another device: the way there may be another one.
 void QuestManager::OnPlayerChanged(const PlayerFields& fields, bool isExternal)
 {
     if(!isExternal || !fields.Contains(PlayerField::Quest)) return;
-    playing.reset();
+    StopTasks();
+    UpdatePromoLastShowTime({});
     Renew();
 }
 
@@ -81,52 +91,121 @@ void QuestManager::Generate()
     auto& quest = player->Quest();
     quest.ActiveQuestProgress = QuestGenerator::GenerateQuest(config, quest.QuestsUsage);
     if(!quest.ActiveQuestProgress) return;
-    quest.QuestsUsage.QuestUsageInfos[QuestName()].LastUsageDate = TimeManager::UnixTime();
+    Usage().LastUsageDate = TimeManager::UnixTime();
     UpdatePromoLastShowTime({}); // it may be told of at once
     quest.OnChanged();
-    std::vector<std::string> own;
-    for(auto& game : config.GetConfigByName(QuestName())->QuestGames) own.push_back(game->Name);
-    if(!own.empty()) player->ClearProgressForGames(own);
 }
 
-void QuestManager::OpenRooms()
+void QuestManager::Select(bool isNew)
 {
-    auto quest = config.GetConfigByName(QuestName());
+    bool hasOtherRooms = OpenRooms();
+    if(auto selected = GetSelectedQuestConfig()) {
+        std::vector<std::string> own;
+        for(auto& game : selected->QuestGames) own.push_back(game->Name);
+        if(isNew && !own.empty()) player->ClearProgressForGames(own); // only now are they in the catalogue
+        if(QuestGenerator::Mend(*player->Quest().ActiveQuestProgress, *selected, *gameFlow)) player->Quest().OnChanged();
+        BringPuzzlesBack();
+    }
+    RegisterBundles(hasOtherRooms);
+    QuestStateChanged();
+}
+
+bool QuestManager::OpenRooms()
+{
+    auto quest = GetSelectedQuestConfig();
     auto games = quest ? quest->QuestGames : GameFlow::ExoticGames_();
-    if(games == gameFlow->QuestGames()) return;
+    if(games == gameFlow->QuestGames()) return false;
     gameFlow->ChangeQuest(games);
     player->ReloadGames(*gameFlow);
+    return true;
+}
+
+// The pieces of the quest's own rooms lie on the device, the quest with the server, too: what a task tells of them and isn't
+// here comes back.
+void QuestManager::BringPuzzlesBack() const
+{
+    for(auto& game : GetSelectedQuestConfig()->QuestGames)
+        for(auto& section : Progress()->RoomData)
+            for(auto& room : section) {
+                auto task = std::ranges::find(room.QuestTaskInfos, PuzzleTask, &TaskInfo::Name);
+                if(room.Name == game->Name && task != room.QuestTaskInfos.end() && task->CurrentValue > player->GetPuzzlesCount(game->Name))
+                    player->SetPuzzlesForGame(game->Name, task->CurrentValue);
+            }
+}
+
+void QuestManager::RegisterBundles(bool hasOtherRooms)
+{
+    auto downloads = DownloadManager::Instance();
+    if(!downloads) return;
+    std::vector<AssetBundleObject> wanted;
+    if(auto quest = GetSelectedQuestConfig()) {
+        wanted = {quest->Icon, quest->ProgressIcon, quest->Promo, quest->Lobby};
+        for(auto& bundle : CollectQuestBundles()) wanted.push_back(bundle);
+    }
+    std::erase_if(wanted, [](auto& bundle) { return bundle.Url.empty(); });
+    if(wanted == bundles && !hasOtherRooms) return;
+    for(auto& bundle : bundles) downloads->RemoveAdditionalBundle(bundle);
+    for(auto& bundle : wanted) {
+        downloads->AddAdditionalBundle(bundle, true);
+        if(std::ranges::find(bundles, bundle) == bundles.end()) downloads->AddAdditionalBundleToPreload(bundle);
+    }
+    bundles = wanted;
+    downloads->UpdateBundles();
 }
 
 void QuestManager::EndQuest(bool isCompleted)
 {
+    StopTasks();
     auto& quest = player->Quest();
-    auto& usage = quest.QuestsUsage.QuestUsageInfos[QuestName()];
+    auto& usage = Usage();
     usage.LastCompleteDate = TimeManager::UnixTime();
-    usage.QuestCompletedRewardCollected = isCompleted;
-    usage.QuestOverPopupShown = !isCompleted;
+    (isCompleted ? usage.QuestCompletedRewardCollected : usage.QuestOverPopupShown) = true;
     quest.ActiveQuestProgress.reset();
     quest.OnChanged();
     Renew();
 }
 
+bool QuestManager::WasClosed() const
+{
+    auto& usage = Usage();
+    return usage.LastCompleteDate > Progress()->StartDate && (usage.QuestOverPopupShown || usage.QuestCompletedRewardCollected);
+}
+
 DateTime QuestManager::FinishDate() const
 {
-    auto quest = HasQuestData() ? config.GetConfigByName(QuestName()) : nullptr;
+    auto quest = GetSelectedQuestConfig();
     return quest ? DateTime::FromUnixTime(Progress()->StartDate) + TimeSpan::Days(quest->Duration) : DateTime();
 }
 
-float QuestManager::DaysLeft() const { return float((FinishDate() - TimeManager::UtcTime()).TotalDays()); }
-bool QuestManager::IsOver() const { return TimeManager::UtcTime() >= FinishDate(); }
-QuestBoard QuestManager::Board() const { return HasQuestData() ? QuestBoard(*Progress(), QuestBoard::Stars::Earned) : QuestBoard(); }
-
-Ref<ExoticGame> QuestManager::GetRoom(RoomCoordinates room) const { return As<ExoticGame>(gameFlow->GetGameByName(RoomAt(room).Name)); }
-
-RewardDictionary QuestManager::Reward(int multiplier, int boosters) const
+float QuestManager::DaysLeft() const
 {
-    auto& level = GameContext::BingoConfig->LevelsConfig.GetConfigForLevel(XPMode::Classic, player->Data().Experience.Level);
-    return RewardUtility::GetReward(0, multiplier * level.LevelUpRewardCoins, boosters);
+    auto quest = GetSelectedQuestConfig();
+    return quest ? quest->Duration - float(TimeManager::Instance()->GetLocalDaysCount(Progress()->StartDate)) : 0;
 }
+
+// Who has won the last star has all the time that he needs to fetch his chest.
+bool QuestManager::IsOver() const { return TimeManager::UtcTime() >= FinishDate() && !Board().IsCompleted(); }
+
+Routine QuestManager::WatchTime()
+{
+    for(;;) {
+        bool wasActive = HasActiveQuest();
+        co_await RealSeconds(1);
+        if(wasActive && !HasActiveQuest()) QuestStateChanged();
+    }
+}
+
+QuestBoard QuestManager::Board() const { return HasQuestData() ? QuestBoard(*Progress(), QuestBoard::Stars::Earned, &CanBeWon) : QuestBoard(); }
+
+Ref<Game> QuestManager::GetRoom(RoomCoordinates room) const
+{
+    auto& tasks = GetRoomTasks(room);
+    auto game = tasks.empty() ? nullptr : gameFlow->GetGameByScene(tasks.front().Scene);
+    return game ? game : gameFlow->GetGameByName(RoomAt(room).Name);
+}
+
+RewardDictionary QuestManager::SectionReward() const { return LevelReward(config.RewardSectionMultiplier, config.RewardSectionBoosters); }
+RewardDictionary QuestManager::QuestCompleteReward() const { return LevelReward(config.RewardCompleteMultiplier, config.RewardCompleteBoosters); }
 
 // ---- How the closed ones open
 
@@ -137,7 +216,11 @@ std::string QuestManager::GetRoomDescription(RoomCoordinates room) const
     return InClosedSection(board.MissingFor(room.SectionIndex) + room.RoomIndex);
 }
 
-std::string QuestManager::GetBoxDescription(int section) const { return InClosedSection(Board().MissingFor(section + 1)); }
+std::string QuestManager::GetBoxDescription(int section) const
+{
+    auto board = Board();
+    return section < board.CurrentSectionIndex() ? "" : InClosedSection(board.MissingFor(section + 1));
+}
 
 std::string QuestManager::InClosedSection(int missing) const
 {
@@ -146,15 +229,37 @@ std::string QuestManager::InClosedSection(int missing) const
 
 // ---- The map
 
+Scene QuestManager::GetCurrentQuestLobby() const
+{
+    auto quest = GetSelectedQuestConfig();
+    return quest && !quest->Lobby.Name.empty() ? quest->Lobby : gameFlow->GetScene(Scene::QuestLobby);
+}
+
+std::vector<AssetBundleObject> QuestManager::CollectQuestBundles() const
+{
+    auto quest = GetSelectedQuestConfig();
+    if(!quest) return {};
+    std::vector<AssetBundleObject> all;
+    auto add = [&](const AssetBundleObject& bundle) {
+        if(!bundle.Url.empty() && std::ranges::find(all, bundle) == all.end()) all.push_back(bundle);
+    };
+    add(quest->Lobby);
+    for(auto& game : quest->QuestGames) add(game->PortalQuest);
+    for(auto& section : quest->QuestRooms)
+        for(auto& room : section) if(auto game = gameFlow->GetGameByScene(room.Scene)) add(game->PortalQuest);
+    return all;
+}
+
 void QuestManager::LoadQuestLobby()
 {
     auto& scenes = *ScenesManager::Instance();
-    if(HasQuestData()) scenes.LoadQuest(gameFlow->GetScene(Scene::QuestLobby));
+    if(HasQuestData()) scenes.LoadQuest(GetCurrentQuestLobby());
     else scenes.LoadLastLobby();
 }
 
 void QuestManager::QuestLobbyLoaded() const
 {
+    UpdatePromoLastShowTime(TimeManager::UtcTime()); // he knows it
     if(!HasActiveQuest()) return;
     auto board = Board();
     auto [section, room] = board.LastOpenedRoom();
@@ -167,8 +272,7 @@ QuestNews QuestManager::ProcessTaskCompletion()
 {
     auto progress = Progress();
     if(!progress) return {};
-    UpdatePromoLastShowTime(TimeManager::UtcTime()); // he knows it
-    QuestNews news{{*progress, QuestBoard::Stars::Seen}, {*progress, QuestBoard::Stars::Earned}, {}};
+    QuestNews news{{*progress, QuestBoard::Stars::Seen, &CanBeWon}, Board(), {}};
     if(news.now.AllStars() == news.before.AllStars()) return news;
 
     bool isCompleted = news.now.IsCompleted();
@@ -177,16 +281,18 @@ QuestNews QuestManager::ProcessTaskCompletion()
     SendNews(news);
     for(auto& section : progress->RoomData)
         for(auto& room : section)
-            for(auto& task : room.QuestTaskInfos) task.RewardWasCollected = TasksCounter::IsCompleted(task);
+            for(auto& task : room.QuestTaskInfos) task.RewardWasCollected = task.IsReached();
     player->Quest().Set(&QuestDataFields::ActiveQuestProgress, progress);
     if(!news.reward.empty()) GameLogicAdapter::AddReward(news.reward, isCompleted ? "quest_complete" : "quest_section", false, false);
     if(isCompleted) EndQuest(true);
     return news;
 }
 
+// A chest that he has won and never fetched is his all the same.
 Task<> QuestManager::ShowQuestOverPopup()
 {
     if(!HasCompletedQuestForPopup()) co_return;
+    if(auto news = ProcessTaskCompletion(); !news.reward.empty()) co_await Closed(ShowQuestRewardPopup(news.reward, "Well done!"), DestroyToken());
     co_await Closed(bingo::ShowQuestOverPopup(), DestroyToken());
     if(HasCompletedQuestForPopup()) EndQuest(false);
 }
@@ -195,19 +301,22 @@ Task<> QuestManager::ShowQuestOverPopup()
 
 bool QuestManager::CanShowPromo() const
 {
-    if(!HasActiveQuest() || player->Statistic().RoundsPlayed == 0) return false; // first he finds his way about
+    auto quest = GetSelectedQuestConfig();
+    if(!quest || !HasActiveQuest()) return false;
+    if(!quest->Promo.Url.empty() && !DownloadManager::Instance()->IsFileCachedOrLocal(quest->Promo.Url)) return false;
     auto last = DateTime::Parse(PersistenceManager::GetString(PromoKey, ""), DateTime::General).value_or(DateTime());
     auto now = TimeManager::UtcTime();
-    return last > now || now > last + TimeSpan::Days(config.QuestPromoShowDelay); // a time to come is a clock that was turned
+    if(last > now) UpdatePromoLastShowTime(last = {}); // a clock was turned
+    return now > last + TimeSpan::Days(config.QuestPromoShowDelay);
 }
 
-void QuestManager::ShowPromo(CancelToken token)
+Task<> QuestManager::Promote(CancelToken token)
 {
-    auto promo = ShowQuestPromoPopup();
-    if(!promo) return;
-    Closed(promo, token).Forget();
-    UpdatePromoLastShowTime(TimeManager::UtcTime());
-    Analytic::SendEvent("quest_promo_show", {{"name", QuestName()}});
+    auto promo = GetSelectedQuestConfig()->Promo;
+    Ref<QuestPromoController> popup;
+    if(promo.Url.empty()) popup = ShowQuestPromoPopup(Mould(promo.Name));
+    else popup = co_await FromPack(promo.Name, promo.Url, &ShowQuestPromoPopup, token);
+    if(co_await Closed(popup, token)) UpdatePromoLastShowTime(TimeManager::UtcTime());
 }
 
 void QuestManager::UpdatePromoLastShowTime(DateTime date) { PersistenceManager::SetString(PromoKey, date.ToString()); }
@@ -217,36 +326,53 @@ void QuestManager::UpdatePromoLastShowTime(DateTime date) { PersistenceManager::
 Task<> QuestManager::Play(RoomCoordinates room, bool showPopup)
 {
     auto game = GetRoom(room);
-    if(!game) co_return;
+    if(!game || !HasActiveQuest()) co_return;
     selected = room;
     auto loader = GameLoader::Create(GamePreviewMode::QuestTask);
     loader->StartLoading.Add(this, &QuestManager::OnStartLoading);
     co_await loader->Load(game, XPMode::Classic, 0, showPopup);
 }
 
-void QuestManager::OnLevelLoaded()
+void QuestManager::StartTasks(RoomCoordinates room)
 {
-    if(playing && (!HasQuestData() || ScenesManager::Instance()->GetCurrentGame() != Ref<Game>(GetRoom(*playing)))) playing.reset();
+    StopTasks();
+    playing = room;
+    for(auto& stored : GetRoomTasks(room)) tasks.push_back(DailyTask::TryCreateTask(stored));
+    for(auto& task : tasks) {
+        if(!task || task->IsCompleted()) continue;
+        task->Changed.Add(this, &QuestManager::OnTaskChanged);
+        task->Start();
+    }
 }
 
-void QuestManager::Count(const TasksCounter::Amounts& amounts)
+void QuestManager::StopTasks()
 {
-    auto& quest = player->Quest();
-    if(!playing || !quest.ActiveQuestProgress) return;
-    bool hasCounted = false, hasStar = false;
-    for(auto& task : quest.ActiveQuestProgress->At(playing->SectionIndex, playing->RoomIndex).QuestTaskInfos) {
-        if(!counter->Count(task, amounts)) continue;
-        hasCounted = true;
-        hasStar |= TasksCounter::IsCompleted(task);
+    playing.reset();
+    for(auto& task : std::exchange(tasks, {})) if(task) task->Stop();
+}
+
+void QuestManager::OnTaskChanged()
+{
+    if(!playing || !HasQuestData()) return;
+    auto& stored = player->Quest().ActiveQuestProgress->At(playing->SectionIndex, playing->RoomIndex).QuestTaskInfos;
+    for(std::size_t i = 0; i < std::min(tasks.size(), stored.size()); ++i) {
+        if(!tasks[i]) continue;
+        stored[i] = tasks[i]->ToTaskInfo();
+        if(tasks[i]->IsCompleted()) tasks[i]->Stop();
     }
-    if(hasCounted) quest.OnChanged();
-    if(auto room = GameController::Instance(); hasStar && room && room->InPlay()) ShowQuestStarMessage();
+    player->Quest().OnChanged();
+}
+
+void QuestManager::OnLevelLoaded()
+{
+    if(playing && (!HasQuestData() || ScenesManager::Instance()->GetCurrentGame() != GetRoom(*playing))) StopTasks();
 }
 
 bool QuestManager::ProcessEndOfRound()
 {
-    if(!playing || !HasQuestData()) return false;
-    return IsOver() || std::ranges::any_of(CurrentRoomTasks(), TasksCounter::IsReady);
+    if(!playing || !HasQuestData() || std::ranges::none_of(CurrentRoomTasks(), &TaskInfo::IsReady)) return false;
+    TimeManager::Instance()->UpdateTime(); // it decides over his way now
+    return true;
 }
 
 // ---- What is told of it. Places are counted from 1.
@@ -257,12 +383,13 @@ void QuestManager::SendNews(const QuestNews& news) const
     for(int section = 0; section < news.now.SectionCount(); ++section)
         for(int room = 0; room < news.now.RoomCount(section); ++room) {
             SendNews(news, {section, room}, tasksBefore);
-            tasksBefore += news.now.TasksOf({section, room});
+            tasksBefore += int(GetRoomTasks({section, room}).size());
         }
     if(news.now.IsCompleted()) Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", DaysLeft()}});
     else if(!news.reward.empty())
         Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", RewardUtility::GetCoins(news.reward)},
-            {"reward_powerups", RewardUtility::GetPowerupsCount(news.reward)}, {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}});
+            {"reward_bingo", RewardUtility::GetBingoChips(news.reward)}, {"reward_powerups", RewardUtility::GetPowerupsCount(news.reward)},
+            {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}, {"balance_powerups", player->PowerupsCount()}});
 }
 
 void QuestManager::SendNews(const QuestNews& news, RoomCoordinates at, int tasksBefore) const
@@ -271,7 +398,7 @@ void QuestManager::SendNews(const QuestNews& news, RoomCoordinates at, int tasks
     EventParameters place{{"quest_name", QuestName()}, {"name", room.Name}, {"section_index", at.SectionIndex + 1}, {"room_index", at.RoomIndex + 1}};
     for(int i = 0; i < int(room.QuestTaskInfos.size()); ++i) {
         auto& info = room.QuestTaskInfos[std::size_t(i)];
-        if(!TasksCounter::IsReady(info)) continue;
+        if(!info.IsReady()) continue;
         auto task = place;
         task["general_task_index"] = tasksBefore + i + 1;
         task["task_index"] = i + 1;
@@ -281,7 +408,8 @@ void QuestManager::SendNews(const QuestNews& news, RoomCoordinates at, int tasks
         Analytic::SendEvent("quest_task_completed", task);
     }
     if(news.now.IsRoomCompleted(at) && !news.before.IsRoomCompleted(at)) Analytic::SendEvent("quest_room_completed", place);
-    if(news.now.IsRoomOpened(at) && !news.before.IsRoomOpened(at)) Analytic::SendEvent("quest_room_unlocked", place);
+    if(at.RoomIndex == 0 || !news.now.IsRoomOpened(at) || news.before.IsRoomOpened(at)) return;
+    Analytic::SendEvent("quest_room_unlocked", {{"name", RoomAt({at.SectionIndex, at.RoomIndex - 1}).Name}, {"section_index", at.SectionIndex + 1}, {"room_index", at.RoomIndex + 1}});
 }
 
 }

@@ -9,20 +9,34 @@ using namespace engine;
 
 // A stop: which room is played there, and for what.
 struct QuestRoomConfig {
-    std::string RoomName; // in the catalogue
+    std::string RoomName, Scene; // of any room in the catalogue, or of one of the quest's own
     std::vector<TaskTemplate> QuestTaskTemplates; // each is worth a star
 };
-BOOST_DESCRIBE_STRUCT(QuestRoomConfig, (), (RoomName, QuestTaskTemplates))
+BOOST_DESCRIBE_STRUCT(QuestRoomConfig, (), (RoomName, Scene, QuestTaskTemplates))
+
+// A popup that announces something: a template that ships, or one of a content pack.
+struct PromoInfo : AssetBundleObject {
+    std::string Name;
+};
+BOOST_DESCRIBE_STRUCT(PromoInfo, (AssetBundleObject), (Name))
 
 struct QuestTasksConfig {
     std::string Name;
     bool IsStandard = false; // else it comes in its periods only, and before the standard ones
     std::optional<std::vector<TimePeriod>> TimePeriods; // none: always
     float Duration = 0; // days
+    AssetBundleObject Icon, ProgressIcon; // without a pack, pictures of the quest's name that ship
+    PromoInfo Promo;
+    bingo::Scene Lobby; // its map; none: the one that all share
+    std::string CustomPortalPrefabName; // what its rooms' portraits are called in their packs, if not as usual
     std::vector<Held<ExoticGame>> QuestGames; // rooms that are there for this quest only
     std::vector<std::vector<QuestRoomConfig>> QuestRooms; // by section
+
+    std::string PictureName() const; // "lantern_way"
+    void SetServer(const std::string& server); // of its packs
+    bool HasUsualShape() const; // 4 sections of 3 rooms with 3 tasks, by which its progress is told
 };
-BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, QuestGames, QuestRooms))
+BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, Icon, ProgressIcon, Promo, Lobby, CustomPortalPrefabName, QuestGames, QuestRooms))
 
 // The tag "quests". Coins are counted in those that the player's next level brings, delays in days.
 struct QuestsConfig {

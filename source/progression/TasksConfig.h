@@ -14,7 +14,7 @@ struct TaskTemplate {
     std::string Scene;
     bingo::SceneType SceneType = bingo::SceneType::Any;
     int NeededValue = 0;
-    std::string Description; // {0} is the room
+    std::string Description; // a power-up's name in braces stands there as its icon
     bool FirstTask = false; // may only stand first in a day's list
     bool IsBigReward = false;
 };
@@ -24,13 +24,17 @@ BOOST_DESCRIBE_STRUCT(TaskTemplate, (), (Weight, Name, Scene, SceneType, NeededV
 struct BingoTasksConfig {
     int StandardTasksRewardMultiplier = 0, StandardTasksRewardBoosters = 0;
     int DifficultTasksRewardMultiplier = 0, DifficultTasksRewardBoosters = 0;
+    int TasksSequenceRewardMultiplier = 0, TasksSequenceRewardBoosters = 0;
+    int PromoLaunchNumber = 0;
     int StandardTasksInDayCount = 0, DifficultTasksInDayCount = 0;
+    int MinDaysCount = 0, MaxDaysCount = 0; // of a row of days with a reward of its own
     std::vector<std::vector<TaskTemplate>> FirstTasks; // a new player's first days
     std::vector<TaskTemplate> StandardTemplates, DifficultTemplates;
 
     void Initialize(const ITagConfigProvider& tags);
 };
 BOOST_DESCRIBE_STRUCT(BingoTasksConfig, (), (StandardTasksRewardMultiplier, StandardTasksRewardBoosters, DifficultTasksRewardMultiplier,
-    DifficultTasksRewardBoosters, StandardTasksInDayCount, DifficultTasksInDayCount, FirstTasks, StandardTemplates, DifficultTemplates))
+    DifficultTasksRewardBoosters, TasksSequenceRewardMultiplier, TasksSequenceRewardBoosters, PromoLaunchNumber, StandardTasksInDayCount,
+    DifficultTasksInDayCount, MinDaysCount, MaxDaysCount, FirstTasks, StandardTemplates, DifficultTemplates))
 
 }

@@ -1,12 +1,23 @@
 #include "progression/TasksCounter.h"
-#include "model/GameFlow.h"
+#include "content/ScenesManager.h"
+#include "engine/Class.h"
+#include "lobby/DailyBonusPopup.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
+#include "monetization/OffersManager.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
 #include "round/MultiBingoRound.h"
 #include "round/ProgressRound.h"
 #include "round_ui/GameController.h"
+#include "round_ui/NewLevelPopup.h"
+#include "round_ui/RoundRewardsPopup.h"
+#include "ui/MessagePopup.h"
+#include "ui/PopupsManager.h"
+#include <typeinfo>
 
 namespace bingo {
+
+REGISTER(TasksCounter);
 
 namespace {
 
@@ -43,30 +54,36 @@ constexpr int StepsToCity = 8;
 
 }
 
-// A configuration may name kinds that a later version of the game counts.
-bool TasksCounter::IsKnown(const std::string& kind)
+const std::vector<std::string>& TasksCounter::Kinds()
 {
-    static const std::set<std::string> others{"DaubXNumbers", "PlayXRounds", "CollectXChests", "UseXBoosters", "ClaimBingoXTimes", "ClaimBingoWithPatternXTimes",
-        "ClaimBingo2TimesInOneRound", "ClaimBingo3TimesInOneRound", "Claim1PlaceOrBetterBingoXTimes", "Claim5PlaceOrBetterBingoXTimes",
-        "Claim10PlaceOrBetterBingoXTimes", "ClaimBingoWithoutBoostersInRound", "EarnXCoins", "EarnXBingoChips", "CollectXPuzzlePieces", "CollectFullPuzzleSet", "LevelUp"};
-    return others.contains(kind) || std::ranges::find(PyramidKinds, kind) != std::end(PyramidKinds)
-        || std::ranges::any_of(BoosterKinds, [&](auto& booster) { return kind == booster.second; })
-        || std::ranges::find(CollectingKinds, kind, &Collecting::kind) != std::end(CollectingKinds);
+    static const auto all = [] {
+        std::vector<std::string> kinds{"Empty", "LevelUp", "ClaimBingoXTimes", "ClaimBingo2TimesInOneRound", "ClaimBingo3TimesInOneRound",
+            "Claim1PlaceOrBetterBingoXTimes", "Claim5PlaceOrBetterBingoXTimes", "Claim10PlaceOrBetterBingoXTimes", "ClaimBingoWithPatternXTimes", "UseXBoosters"};
+        for(auto& booster : BoosterKinds) kinds.push_back(booster.second);
+        for(auto kind : {"EarnXCoins", "EarnXBingoChips", "CollectXChests", "CollectXPuzzlePieces", "CollectFullPuzzleSet", "ClaimBingoWithoutBoostersInRound"}) kinds.push_back(kind);
+        for(auto& collecting : CollectingKinds) kinds.push_back(collecting.kind);
+        kinds.insert(kinds.end(), std::begin(PyramidKinds), std::end(PyramidKinds));
+        return kinds;
+    }();
+    return all;
 }
 
-void TasksCounter::Start()
+bool TasksCounter::IsKnown(const std::string& kind) { return std::ranges::find(Kinds(), kind) != Kinds().end(); }
+
+TasksCounter::Moment TasksCounter::MomentOf(const std::string& kind)
+{
+    static const std::set<std::string> balances{"EarnXCoins", "EarnXBingoChips", "CollectXPuzzlePieces", "CollectFullPuzzleSet"};
+    return kind == "LevelUp" ? Moment::NewLevel : balances.contains(kind) ? Moment::Balance : Moment::RoundRewards;
+}
+
+void TasksCounter::Initialize()
 {
     GameController::RoundBegins.Add(this, &TasksCounter::OnRoundBegins);
-    owned = Owned();
+    RememberBalances();
     Player::Instance()->EntitiesChanged.Add(this, &TasksCounter::OnPlayerChanged);
-}
-
-bool TasksCounter::Count(TaskInfo& task, const Amounts& amounts) const
-{
-    auto found = amounts.find(task.Name);
-    if(IsCompleted(task) || found == amounts.end() || found->second <= 0 || (!task.Scene.empty() && task.Scene != room)) return false;
-    task.CurrentValue = int(std::min<std::int64_t>(task.CurrentValue + found->second, task.NeededValue));
-    return true;
+    if(auto popups = PopupsManager::Instance()) popups->PopupHidden.Add(this, &TasksCounter::OnPopupHidden);
+    if(auto offers = OffersManager::Instance()) offers->OfferFinished.Add(this, &TasksCounter::OnOfferFinished);
+    if(auto scenes = ScenesManager::Instance()) scenes->LevelLoaded.Add(this, &TasksCounter::OnLevelLoaded);
 }
 
 // ---- In a round
@@ -75,10 +92,10 @@ void TasksCounter::OnRoundBegins(BingoRound& newRound, const Game& game)
 {
     round = &newRound;
     room = game.Name;
+    scene = game.Scene.Name;
     bingos = 0;
     powerUpWasUsed = false;
     isPattern = !game.SpecialPattern.IsEmpty() && round->Lines().size() == 1 && round->Lines().front().Name == game.SpecialPattern.Name;
-    round->CellDaubed.Add(this, &TasksCounter::OnCellDaubed);
     round->CellProfited.Add(this, &TasksCounter::OnCellProfited);
     round->Events.CardBingo.Add(this, &TasksCounter::OnCardBingo);
     round->Events.PowerUpWasUsed.Add(this, &TasksCounter::OnPowerUpWasUsed);
@@ -88,14 +105,9 @@ void TasksCounter::OnRoundBegins(BingoRound& newRound, const Game& game)
     if(auto collecting = dynamic_cast<ProgressRound*>(&newRound)) collecting->LootArrived.Add(this, &TasksCounter::OnLootArrived);
 }
 
-void TasksCounter::OnCellDaubed(int, GridPosition, BingoRound::Why why)
-{
-    if(why != BingoRound::Why::Gift) Counted({{"DaubXNumbers", 1}});
-}
-
 void TasksCounter::OnCellProfited(int, GridPosition, const PowerUpData* powerUp, BingoRound::Why)
 {
-    if(powerUp && powerUp->powerUpType == PowerUpType::ChestCell) Counted({{"CollectXChests", 1}});
+    if(powerUp && powerUp->powerUpType == PowerUpType::ChestCell) Counted({{"CollectXChests", 1}}, scene);
 }
 
 void TasksCounter::OnCardBingo(int card, int place)
@@ -105,7 +117,7 @@ void TasksCounter::OnCardBingo(int card, int place)
     for(int last : {1, 5, 10}) if(place <= last) amounts[fmt::format("Claim{}PlaceOrBetterBingoXTimes", last)] = 1;
     if(auto pyramid = dynamic_cast<MultiBingoRound*>(round.Get()))
         if(int count = pyramid->BingoCount(card); count >= 2) amounts[PyramidKinds[std::min(count, MultiBingoRound::MaxBingoCount) - 2]] = 1;
-    Counted(amounts);
+    Counted(amounts, scene);
 }
 
 void TasksCounter::OnPowerUpWasUsed(PowerUpType type)
@@ -113,7 +125,7 @@ void TasksCounter::OnPowerUpWasUsed(PowerUpType type)
     powerUpWasUsed = true;
     Amounts amounts{{"UseXBoosters", 1}};
     for(auto& [booster, kind] : BoosterKinds) if(booster == type) amounts[kind] = 1;
-    Counted(amounts);
+    Counted(amounts, scene);
 }
 
 void TasksCounter::OnLootArrived(int card, IProgressData::Step won)
@@ -127,32 +139,64 @@ void TasksCounter::OnLootArrived(int card, IProgressData::Step won)
         int steps = per == Per::Step ? 1 : per == Per::City ? StepsToCity : collecting.Progress(card).StepsForProgress;
         amounts[kind] = now / steps - (now - won.steps) / steps;
     }
-    Counted(amounts);
+    Counted(amounts, scene);
 }
 
 void TasksCounter::OnFinished(bool)
 {
-    Counted({{"PlayXRounds", 1}, {"ClaimBingo2TimesInOneRound", bingos >= 2}, {"ClaimBingo3TimesInOneRound", bingos >= 3},
-        {"ClaimBingoWithoutBoostersInRound", powerUpWasUsed ? 0 : bingos}});
+    Counted({{"ClaimBingo2TimesInOneRound", bingos >= 2}, {"ClaimBingo3TimesInOneRound", bingos >= 3},
+        {"ClaimBingoWithoutBoostersInRound", powerUpWasUsed ? 0 : bingos}}, scene);
 }
 
 // ---- What he owns
 
-TasksCounter::Amounts TasksCounter::Owned()
+void TasksCounter::RememberBalances()
 {
     auto player = Player::Instance();
     int pieces = 0;
     for(auto& [game, mask] : player->Puzzles()) pieces += PuzzlesUtility::GetPuzzlesCount(mask);
-    return {{"EarnXCoins", player->Coins()}, {"EarnXBingoChips", player->Bingo()}, {"CollectXPuzzlePieces", pieces},
-        {"CollectFullPuzzleSet", PuzzlesUtility::GetCollectionsCompletedCount(player->Puzzles())}, {"LevelUp", player->Level()}};
+    owned = {{"EarnXCoins", player->Coins()}, {"EarnXBingoChips", player->Bingo()}, {"CollectXPuzzlePieces", pieces},
+        {"CollectFullPuzzleSet", PuzzlesUtility::GetCollectionsCompletedCount(player->Puzzles())}};
+    level = player->Experience().Level;
+    levelVIP = player->Experience().LevelVIP;
 }
 
+// Only what grows counts. What comes from a server he had already.
 void TasksCounter::OnPlayerChanged(const PlayerFields&, bool isExternal)
 {
-    auto grown = Owned();
-    auto before = std::exchange(owned, grown);
+    auto before = owned;
+    int levels = level, levelsVIP = levelVIP;
+    RememberBalances();
+    if(isExternal) return;
+    auto grown = owned;
     for(auto& [kind, amount] : grown) amount -= before[kind];
-    if(!isExternal) Counted(grown);
+    auto scenes = ScenesManager::Instance();
+    auto place = scenes && scenes->IsGame() ? scenes->LoadedScene() : "";
+    if(!place.empty()) grown["LevelUp"] = std::max(level - levels, 0) + std::max(levelVIP - levelsVIP, 0);
+    if(std::ranges::any_of(grown, [](auto& amount) { return amount.second > 0; })) Counted(grown, place);
+}
+
+// ---- What he has been shown to its end
+
+void TasksCounter::OnPopupHidden(PopupController* popup)
+{
+    auto is = [popup](auto... types) { return ((typeid(*popup) == *types) || ...); };
+    bool isLoading = ScenesManager::Instance() && ScenesManager::Instance()->IsLoading();
+    if(dynamic_cast<RoundRewardsPopupController*>(popup)) MomentCame(Moment::RoundRewards);
+    if(dynamic_cast<NewLevelPopupController*>(popup)) {
+        wasLevelShown = isLoading;
+        if(isLoading) return; // in the next place, then
+        MomentCame(Moment::NewLevel);
+        MomentCame(Moment::Balance);
+    }
+    if(is(&typeid(RoundRewardsPopupController), &typeid(PurchaseSuccessfulPopupController), &typeid(MessagePopupController), &typeid(NotificationPopupController),
+        &typeid(DailyBonusPopupController))) MomentCame(Moment::Balance);
+}
+
+void TasksCounter::OnLevelLoaded()
+{
+    if(std::exchange(wasLevelShown, false)) MomentCame(Moment::NewLevel);
+    MomentCame(Moment::Balance);
 }
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/DailyTasksData.h"
+#include "core/Singleton.h"
 #include "model/PlayerField.h"
 #include "round/BingoRound.h"
 #include "round/ProgressData.h"
@@ -7,37 +7,50 @@
 namespace bingo {
 
 class Game;
+class PopupController;
+struct OfferFinishedEventArgs;
 
-// What the player does, told in the kinds of goals that it counts for. It watches every round, and what he owns.
-class TasksCounter : public Object {
+// What the player does, told in the kinds of goals that it counts for. It watches every round, and what he owns. Whether it
+// counts for a certain goal, the goal decides.
+class TasksCounter : public Singleton<TasksCounter> {
 public:
     using Amounts = std::map<std::string, std::int64_t>; // by kind
-    Event<const Amounts&> Counted;
+    Event<const Amounts&, const std::string&> Counted;   // and the room's scene; none: he is outside
 
-    void Start();
-    bool Count(TaskInfo& task, const Amounts& amounts) const; // true: it has come on. One that is bound to another room doesn't
+    // A goal is reached when what has brought it was shown to its end: a round's rewards, something that he has been given, a level.
+    enum class Moment { RoundRewards, Balance, NewLevel };
+    Event<Moment> MomentCame;
 
+    void Initialize(); // there is a player
+
+    static const std::vector<std::string>& Kinds(); // that there are
     static bool IsKnown(const std::string& kind);
-    static bool IsCompleted(const TaskInfo& task) { return task.CurrentValue >= task.NeededValue; }
-    static bool IsReady(const TaskInfo& task) { return IsCompleted(task) && !task.RewardWasCollected; }
+    static Moment MomentOf(const std::string& kind);
 
 private:
     void OnRoundBegins(BingoRound& newRound, const Game& game);
-    void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why);
     void OnCardBingo(int card, int place);
     void OnPowerUpWasUsed(PowerUpType type);
     void OnLootArrived(int card, IProgressData::Step won);
     void OnFinished(bool);
-    static Amounts Owned(); // whose growth counts
+    void RememberBalances();
     void OnPlayerChanged(const PlayerFields&, bool isExternal);
+    void OnPopupHidden(PopupController* popup);
+    void OnOfferFinished(const OfferFinishedEventArgs&) { MomentCame(Moment::Balance); }
+    void OnLevelLoaded();
 
     Amounts owned;
+    int level = 0, levelVIP = 0;
+    bool wasLevelShown = false;
+
     Ref<BingoRound> round; // the last one, with what was done in it
-    std::string room;
+    std::string room, scene;
     std::vector<std::string> loots;
     bool isPattern = false, powerUpWasUsed = false;
     int bingos = 0;
+
+    BOOST_DESCRIBE_CLASS(TasksCounter, (Component), (), (), ())
 };
 
 }

@@ -51,7 +51,7 @@ void RoundAnalytics::StartRound(int cards, const std::optional<Price>& paid, Pat
     if(quests && quests->IsPlayingQuestGame()) {
         parameters["game_type"] = "Quest";
         int star = 0;
-        for(auto& task : quests->CurrentRoomTasks()) parameters[fmt::format("quest_star_{}", ++star)] = TasksCounter::IsCompleted(task);
+        for(auto& task : quests->CurrentRoomTasks()) parameters[fmt::format("quest_star_{}", ++star)] = task.IsReached();
         if(auto name = quests->QuestName(); !name.empty()) parameters["quest_name"] = name;
     }
     for(auto& [name, value] : Owned()) parameters[name] = value;

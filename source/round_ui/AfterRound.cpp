@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
 #include "collections/BingoAlbumManager.h"
+#include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -9,6 +10,7 @@
 #include "model/GameFlowManager.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
+#include "progression/DailyTasksManager.h"
 #include "progression/QuestManager.h"
 #include "round/BingoRound.h"
 #include "round_ui/CuePopups.h"
@@ -76,12 +78,26 @@ Task<> ShowNewLevel(Ref<AfterRound> after)
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
 }
 
+// He hears of the day's tasks that he has reached before anything else comes up. He may go on to the next one from there.
+Task<> ShowTasks(Ref<AfterRound> after)
+{
+    if(!DailyTasksManager::Instance()) co_return;
+    co_await DailyTasksManager::Instance()->ShowNews(after->Token);
+    after->IsLeaving |= ScenesManager::Instance()->IsLoading();
+}
+
 bool IsInQuest() { return QuestManager::Instance() && QuestManager::Instance()->IsPlayingQuestGame(); }
 
+// A new star leads him back to the map. When the quest's time has run out meanwhile, he hears how far he has come.
 Task<> FinishQuestRound(Ref<AfterRound> after)
 {
-    after->LeadsToQuest = IsInQuest() && QuestManager::Instance()->ProcessEndOfRound();
-    return Done();
+    if(!IsInQuest()) co_return;
+    auto quests = QuestManager::Instance();
+    after->LeadsToQuest = quests->ProcessEndOfRound();
+    if(after->LeadsToQuest || !quests->HasCompletedQuestForPopup()) co_return;
+    co_await Under(after->Token, quests->ShowQuestOverPopup());
+    ScenesManager::Instance()->LoadLastLobby();
+    after->IsLeaving = true;
 }
 
 // The room that his new level has opened, unless he has opened it with keys before.
@@ -111,8 +127,8 @@ Task<> ShowOffer(Ref<AfterRound> after)
 Task<> ShowWayOn(Ref<AfterRound> after)
 {
     if(after->LeadsToQuest) QuestManager::Instance()->LoadQuestLobby();
-    after->IsLeaving = after->LeadsToQuest;
-    auto opened = UnlockedGame(*after);
+    after->IsLeaving |= after->LeadsToQuest;
+    auto opened = after->IsLeaving ? nullptr : UnlockedGame(*after);
     if(!opened) co_return;
     auto news = co_await Closed(ShowUnlockedLocationPopup(opened, PopupMode::WaitingInQueue), after->Token);
     if(news) after->IsLeaving = news->IsPlay();
@@ -125,6 +141,7 @@ struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
     {&ShowAlbumPromo, "error_round_rewards"},
     {&ShowBonus, "error_round_rewards"},
     {&ShowNewLevel, "error_round_rewards"},
+    {&ShowTasks, "error_additional_popups"},
     {&FinishQuestRound, "error_additional_popups"},
     {&ShowOffer, "error_additional_popups"},
     {&ShowWayOn, "error_additional_popups"},
@@ -135,6 +152,7 @@ struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
 // What fails is reported, and the next thing comes, until he leaves.
 Task<> AfterRound::Show()
 {
+    struct Showing { Showing() { isShowing = true; } ~Showing() { isShowing = false; } } showing;
     for(auto& step : Steps)
         try {
             if(!IsLeaving) co_await step.Show(this);

@@ -25,6 +25,10 @@ struct AfterRound : Object {
     bool IsLeaving = false;        // he is on his way to another place already
 
     Task<> Show();
+    static bool IsShowing() { return isShowing; } // something of it: what else there is to tell waits for its row
+
+private:
+    static inline bool isShowing = false;
 };
 
 }

@@ -142,7 +142,9 @@ void GameController::SetCanPauseGame(bool value)
 
 void GameController::OnMenuClick()
 {
-    if(auto popup = ShowSettingsPopup(InPlay() ? "Leave the round" : "To the lobby")) popup->WayOutChosen.Add(this, &GameController::OnBackKey);
+    auto quests = QuestManager::Instance();
+    auto wayOut = InPlay() ? "Leave the round" : quests && quests->IsPlayingQuestGame() ? "Back to the quest" : "To the lobby";
+    if(auto popup = ShowSettingsPopup(wayOut)) popup->WayOutChosen.Add(this, &GameController::OnBackKey);
 }
 
 void GameController::OnBackKey()

@@ -187,8 +187,10 @@ TEST_F(Start, OnlyTheConsentThatTheGameItselfNeedsEndsIt)
     StartGame();
     ASSERT_TRUE(IsInLobby());
     auto popups = PopupsManager::Instance();
-    popups->HideAllPopups(false); // his first gift
-    Frames(1);
+    for(int news = 0; news < 3; ++news) { // his first gift, the quest that begins
+        popups->HideAllPopups(false);
+        Frames(2);
+    }
     auto consent = PrivacyData::Read();
     Application()->UpdateConsent(consent);
     consent.Gdpr.InMobiConsent = false;

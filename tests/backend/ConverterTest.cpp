@@ -1,5 +1,8 @@
 #include "backend/PlayFabPlayerConverter.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "engine/Json.h"
+#include "progression/QuestGenerator.h"
 #include "tests/model/Profile.h"
 
 using namespace bingo;
@@ -40,7 +43,13 @@ TEST_F(ConverterTest, AProfileComesBackAsItWasSent)
     own.DailyBonus.LastDay = DateTime::Of(2026, 1, 3, 0, 0, 0, DateTime::Kind::Local);
     own.Gifts.SentBingosGifts = {{"A1", 12}};
     own.DailyTasks = DailyTasksData{{1, 3, 7, 2, 99, false, true}, {{"daub", "pond", 1, 5, "Daub 5", false, false}}};
-    own.Quest.SetValues({QuestProgressData{"harbour", 5, {{{"pier", {}}}}}, {{{"harbour", {5, 0, false, false}}}}});
+    auto& quests = GameContext::BingoConfig->Get<QuestsConfig>();
+    auto& harbour = quests.Quests.emplace_back();
+    harbour.Name = "harbour";
+    harbour.QuestRooms = {{{"pier", "room_pier", {{1, "EarnXCoins", "", SceneType::Any, 9, "Earn 9 coins", false, false}}}}};
+    auto progress = QuestGenerator::GenerateQuestFromConfig(harbour, 5);
+    progress.RoomData[0][0].QuestTaskInfos[0].CurrentValue = 4;
+    own.Quest.SetValues({progress, {{{"harbour", {5, 0, false, false}}}}});
     own.PersonalData.CurrentName = "Hazel";
     own.PersonalData.Frame = "";
     own.GameSpeed = 4;

@@ -1,67 +1,156 @@
 #include "progression/DailyTasksManager.h"
-#include "model/GameFlow.h"
 #include "model/RewardUtility.h"
+#include "progression/TasksGenerator.h"
 #include "round/ClassicRound.h"
 #include "round/ProgressRound.h"
 #include "round_ui/GameController.h"
 #include "tests/progression/ShippedGame.h"
 
 using namespace bingo;
+using Moment = TasksCounter::Moment;
+using State = bingo::TaskState;
 
 struct DailyTasksTest : ShippedGame {
-    DailyTasksTest()
+    DailyTasksTest() { tasks->Initialize(config); }
+
+    void Begin(const DailyTasksSequence& sequence, const std::vector<TaskInfo>& today)
     {
-        tasks = managers->Add<DailyTasksManager>();
+        player->SetDailyTasks({sequence, today});
         tasks->EnsureTasksStarted();
     }
-    BingoRound::Setup Table() const
+    std::vector<State> States() const
     {
-        return {.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
-            .player = std::make_shared<UserData>()};
+        std::vector<State> states;
+        for(auto& task : tasks->DailyTasks()) states.push_back(task->GetState());
+        return states;
     }
-    void PlayRound(const std::string& room)
+    void NextDay()
     {
-        auto cards = New<BasicCardProvider>();
-        auto balls = New<BasicBallsSequenceProvider>();
-        auto round = New<ClassicRound>(Table(), *cards, *balls);
-        auto game = New<Game>();
-        game->Name = room;
-        GameController::RoundBegins(*round, *game);
-        round->Begin();
-        round->Finish(false);
-        for(int i = 0; i < 100 && round->InPlay(); ++i) round->Update(0.25f);
+        Frames(1, TimeManager::GetTimeToNextLocalDay().TotalSeconds());
+        Pass(10);
     }
+    int RewardCoins(bool isBig = false) const { return RewardUtility::GetCoins(tasks->GetTaskReward(isBig)); }
 
-    Ref<DailyTasksManager> tasks;
+    Ref<DailyTasksManager> tasks = managers->Add<DailyTasksManager>();
+    DailyTasksSequence row{.NeededValue = 9, .DaysCount = 3, .StartDate = TimeManager::UnixTime()};
 };
 
-TEST_F(DailyTasksTest, PayOnceAndWhereTheyCount)
+// Only the first open one counts, in its room, and it is completed when the round's rewards were seen.
+TEST_F(DailyTasksTest, ComeOneAfterTheOtherAndAreEachPaidOnce)
 {
-    player->SetDailyTasks({player->DailyTasks()->DailyTasksSequence, {{"PlayXRounds", "pond", 0, 1, "", false, false}, {"PlayXRounds", "", 0, 3, "", false, false}}});
-    PlayRound("meadow");
-    EXPECT_EQ(tasks->ReadyCount(), 0);
-    tasks->Collect(0);
-    PlayRound("pond");
-    EXPECT_EQ(tasks->ReadyCount(), 1);
-    EXPECT_EQ(tasks->Tasks()[1].CurrentValue, 2);
-
+    using enum State;
+    Begin(row, {{"UseXBoosters", "room_pond", 0, 1, "", false, false}, {"UseXBoosters", "", 0, 2, "", true, false}, {"EarnXCoins", "", 0, 100, "", false, false}});
     auto coins = player->Coins();
-    for(int taps = 0; taps < 3; ++taps) tasks->Collect(0);
-    EXPECT_EQ(player->Coins(), coins + RewardUtility::GetCoins(tasks->GetTaskReward(false)));
-    EXPECT_EQ(tasks->ReadyCount(), 0);
+    counter->Counted({{"UseXBoosters", 1}}, "room_meadow");
+    EXPECT_EQ(tasks->CurrentTask()->ToTaskInfo().CurrentValue, 0);
+    counter->Counted({{"UseXBoosters", 1}}, "room_pond");
+    counter->MomentCame(Moment::Balance);
+    EXPECT_EQ(States(), (std::vector{InProgress, Locked, Locked}));
+    counter->MomentCame(Moment::RoundRewards);
+    EXPECT_EQ(States(), (std::vector{Completed, InProgress, Locked}));
+    EXPECT_EQ(player->Coins(), coins + RewardCoins());
+
+    counter->Counted({{"UseXBoosters", 5}}, "room_meadow");
+    counter->MomentCame(Moment::RoundRewards);
+    counter->MomentCame(Moment::RoundRewards);
+    EXPECT_EQ(player->Coins(), coins + RewardCoins() + RewardCoins(true));
+    EXPECT_EQ(tasks->TasksCount(), 1);
+    EXPECT_EQ(tasks->DailyTasksSequence().CurrentValue, 2);
+    EXPECT_EQ(player->DailyTasks()->DailyTasks[1].CurrentValue, 5) << "it is saved";
+
+    player->AddCoins(100, "test", false);
+    counter->MomentCame(Moment::Balance);
+    EXPECT_FALSE(tasks->CurrentTask());
+}
+
+TEST_F(DailyTasksTest, ARowOfDaysHasAPrizeOfItsOwn)
+{
+    row.CurrentValue = 8;
+    Begin(row, {{"LevelUp", "", 0, 1, "", false, false}});
+    auto coins = player->Coins();
+    tasks->CollectSequence();
+    EXPECT_EQ(player->Coins(), coins);
+    counter->Counted({{"LevelUp", 1}}, "room_pond");
+    counter->MomentCame(Moment::NewLevel);
+    for(int taps = 0; taps < 2; ++taps) tasks->CollectSequence();
+    EXPECT_EQ(player->Coins(), coins + RewardCoins() + RewardUtility::GetCoins(tasks->GetTasksSequenceReward()));
+    NextDay();
+    EXPECT_EQ(tasks->DailyTasksSequence().CurrentValue, 0) << "a new row";
+}
+
+// What was reached before midnight is paid, though nobody has seen it yet; a row ends with its last day.
+TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
+{
+    tasks->EnsureTasksStarted();
+    EXPECT_TRUE(tasks->DailyTasksSequence().IsFirstTimeTasks);
+    EXPECT_EQ(tasks->DailyTasksSequence().NeededValue, 9);
+    for(int day = 0; day < 14; ++day) {
+        EXPECT_EQ(tasks->DailyTasks().size(), 4u);
+        EXPECT_LT(tasks->DailyTasksSequence().DayIndex, tasks->DailyTasksSequence().DaysCount);
+        auto reached = tasks->CurrentTask()->ToTaskInfo();
+        counter->Counted({{reached.Name, reached.NeededValue}}, reached.Scene);
+        auto coins = player->Coins();
+        NextDay();
+        EXPECT_EQ(player->Coins(), coins + RewardCoins()) << "day " << day;
+    }
+}
+
+TEST_F(DailyTasksTest, AFormerProfileGoesOn)
+{
+    Begin({.StartDate = TimeManager::UnixTime(), .IsFirstTimeTasks = true},
+        {{"DaubXNumbers", "", 50, 50, "", false, false}, {"PlayXRounds", "", 0, 3, "", false, false}, {"ClaimBingoXTimes", "", 1, 5, "", false, false}});
+    EXPECT_EQ(player->Coins(), config->PlayerConfig.InitCoins + RewardCoins()) << "a finished one is paid before it goes";
+    ASSERT_EQ(tasks->DailyTasks().size(), 1u);
+    EXPECT_EQ(tasks->CurrentTask()->ToTaskInfo().CurrentValue, 1);
+    EXPECT_GT(tasks->DailyTasksSequence().NeededValue, 0);
+    EXPECT_FALSE(tasks->DailyTasksSequence().RewardWasCollected);
+
+    auto other = *player->DailyTasks(); // from another device
+    other.DailyTasks = {{"UseXBoosters", "", 0, 1, "", false, false}};
+    player->SetDailyTasks(other);
+    EXPECT_EQ(tasks->CurrentTask()->ToTaskInfo().Name, "UseXBoosters");
+}
+
+TEST_F(DailyTasksTest, NoRoomIsAskedForWhatItCannotGive)
+{
+    auto& provider = *BingoScenesProvider::Instance();
+    player->Experience().SetLevel(2); // pond and meadow are open
+    player->SetPuzzlesForGame("meadow", 11);
+    struct { const char* name; SceneType type; const char* task; int needed; std::optional<std::string> scene; } cases[]{
+        {"room_pond", SceneType::Specific, "ClaimBingoXTimes", 1, "room_pond"},
+        {"room_wood", SceneType::Specific, "ClaimBingoXTimes", 1, {}},
+        {"room_gone", SceneType::Specific, "ClaimBingoXTimes", 1, {}},
+        {"", SceneType::Last, "ClaimBingoXTimes", 1, "room_meadow"},
+        {"", SceneType::Last, "CollectXPuzzlePieces", 1, "room_meadow"},
+        {"", SceneType::Last, "CollectXPuzzlePieces", 2, "room_pond"},
+        {"", SceneType::Previous, "CollectXPuzzlePieces", 5, "room_pond"},
+        {"", SceneType::Any, "CollectXPuzzlePieces", 5, ""},
+        {"", SceneType::Any, "CollectXPuzzlePieces", 13, {}},
+        {"", SceneType::Last, "ClaimBingoWithPatternXTimes", 1, "room_meadow"},
+    };
+    for(auto& [name, type, task, needed, scene] : cases) EXPECT_EQ(provider.TryGetScene(name, type, task, needed), scene) << name << " " << int(type) << " " << task << " " << needed;
+
+    BingoTasksConfig impossible;
+    impossible.StandardTemplates = {{1, "ClaimBingoXTimes", "room_gone", SceneType::Specific, 1, "", false, false}, {0, "Gone", "", SceneType::Any, 1, "", false, false}};
+    EXPECT_TRUE(TasksGenerator::CreateTasks(impossible, impossible.StandardTemplates).empty()) << "and it comes to an end";
+    impossible.StandardTemplates.push_back({1, "EarnXCoins", "", SceneType::Any, 7, "", true, false});
+    EXPECT_EQ(TasksGenerator::CreateTasks(impossible, impossible.StandardTemplates).size(), 1u) << "that one may only stand first";
 }
 
 TEST_F(DailyTasksTest, CountWhatCardsCollect)
 {
-    std::vector<TaskInfo> goals;
-    for(auto kind : {"CatParadeCollectXCats", "CatParadeCollectXWhiteCats", "CatParadeClaimBingoWithWhiteCatXTimes", "SushiBarCollectXSushiPieces"})
-        goals.push_back({kind, "", 0, 100, "", false, false});
-    player->SetDailyTasks({player->DailyTasks()->DailyTasksSequence, goals});
-
     static constexpr int StepsForTrack = 2;
+    struct Sum : Object {
+        TasksCounter::Amounts all;
+        void Add(const TasksCounter::Amounts& amounts, const std::string&) { for(auto& [kind, amount] : amounts) all[kind] += amount; }
+    } sum;
+    counter->Counted.Add(&sum, &Sum::Add);
+
     auto cards = New<ProgressCardProvider>(false, [] { return std::make_shared<UpgradeData>(4, StepsForTrack, 4); });
     auto balls = New<BasicBallsSequenceProvider>();
-    auto round = New<ProgressRound>(Table(), *cards, *balls, std::map<PowerUpType, int>());
+    BingoRound::Setup table{.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
+        .player = std::make_shared<UserData>()};
+    auto round = New<ProgressRound>(table, *cards, *balls, std::map<PowerUpType, int>());
     auto game = New<ExoticGame>();
     game->Name = "cats";
     game->Loots = {"cat_white", "cat_pink", "cat_brown", "cat_blue"};
@@ -74,29 +163,10 @@ TEST_F(DailyTasksTest, CountWhatCardsCollect)
     }
 
     auto& tracks = round->Arrived(0);
-    auto counted = tasks->Tasks();
     EXPECT_GE(tracks[0], StepsForTrack);
-    EXPECT_EQ(counted[0].CurrentValue, std::accumulate(tracks.begin(), tracks.end(), 0));
-    EXPECT_EQ(counted[1].CurrentValue, tracks[0]);
-    EXPECT_EQ(counted[2].CurrentValue, tracks[0] / StepsForTrack);
-    EXPECT_EQ(counted[3].CurrentValue, 0);
-}
-
-// For two weeks: every day has its tasks, no kind twice, and what wasn't taken is paid in the night.
-TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
-{
-    for(int day = 0; day < 14; ++day) {
-        auto data = *player->DailyTasks();
-        EXPECT_EQ(data.DailyTasksSequence.DayIndex, day);
-        EXPECT_EQ(data.DailyTasks.size(), 4u);
-        std::set<std::string> kinds;
-        for(auto& task : data.DailyTasks) EXPECT_TRUE(kinds.insert(task.Name).second) << task.Name << " twice on day " << day;
-        data.DailyTasks = {{"PlayXRounds", "", 1, 1, "", false, false}};
-        player->SetDailyTasks(data);
-
-        auto coins = player->Coins();
-        Frames(1, TimeManager::GetTimeToNextLocalDay().TotalSeconds());
-        Pass(10);
-        EXPECT_EQ(player->Coins(), coins + RewardUtility::GetCoins(tasks->GetTaskReward(false)));
-    }
+    EXPECT_EQ(sum.all["CatParadeCollectXCats"], std::accumulate(tracks.begin(), tracks.end(), 0));
+    EXPECT_EQ(sum.all["CatParadeCollectXWhiteCats"], tracks[0]);
+    EXPECT_EQ(sum.all["CatParadeClaimBingoWithWhiteCatXTimes"], tracks[0] / StepsForTrack);
+    EXPECT_EQ(sum.all["SushiBarCollectXSushiPieces"], 0);
+    EXPECT_EQ(TasksCounter::Kinds().size(), 69u);
 }

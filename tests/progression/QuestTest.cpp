@@ -1,6 +1,11 @@
 #include "content/ScenesManager.h"
-#include "model/GameFlow.h"
+#include "core/PersistenceManager.h"
+#include "engine/Json.h"
+#include "engine/Resources.h"
+#include "engine/Template.h"
 #include "model/RewardUtility.h"
+#include "progression/QuestDataCompressed.h"
+#include "progression/QuestGenerator.h"
 #include "progression/QuestManager.h"
 #include "tests/progression/ShippedGame.h"
 #include "tests/support/Tags.h"
@@ -35,6 +40,18 @@ TEST(QuestBoardTest, StarsOpenStopsAndSections)
     }
 }
 
+TEST(QuestBoardTest, ATaskThatIsGoneBlocksNoWay)
+{
+    QuestProgressData progress{"", 0, {{{"a", {{"Gone", "", 0, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}}}, {"b", {{"Gone", "", 0, 1, "", false, false}}},
+        {"c", {{"Known", "", 1, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}, {"Known", "", 0, 1, "", false, false}}}}}};
+    QuestBoard board(progress, QuestBoard::Stars::Earned, [](auto& task) { return task.Name == "Known"; });
+    EXPECT_TRUE(board.IsRoomCompleted({0, 0}));
+    EXPECT_TRUE(board.IsRoomOpened({0, 2}));
+    EXPECT_TRUE(board.IsRoomCompleted({0, 2})) << "three of four";
+    EXPECT_TRUE(board.IsCompleted());
+    EXPECT_FALSE(QuestBoard(progress, QuestBoard::Stars::Earned).IsCompleted());
+}
+
 struct QuestTest : ShippedGame {
     QuestTest()
     {
@@ -48,8 +65,12 @@ struct QuestTest : ShippedGame {
         for(int i = 0; i < sections; ++i)
             for(auto& room : progress->RoomData[std::size_t(i)]) for(auto& task : room.QuestTaskInfos) task.CurrentValue = task.NeededValue;
     }
+    void Configure(const char* tags)
+    {
+        config->Get<QuestsConfig>().Initialize(Tags(tags));
+        quests->SetConfig(config);
+    }
 
-    Held<GameFlow> rooms = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
     Ref<QuestManager> quests;
 };
 
@@ -58,74 +79,129 @@ TEST_F(QuestTest, EverySectionIsPaidOnceAndTheWholeWayMore)
     int section = RewardUtility::GetCoins(quests->SectionReward()), whole = RewardUtility::GetCoins(quests->QuestCompleteReward());
     EXPECT_GT(whole, section);
     EXPECT_TRUE(quests->ProcessTaskCompletion().reward.empty());
+    EXPECT_EQ(quests->GetBoxDescription(0), "9 more stars open it");
 
     auto coins = player->Coins();
     Complete(1);
     for(int visits = 0; visits < 2; ++visits) quests->ProcessTaskCompletion();
     EXPECT_EQ(player->Coins(), coins + section);
+    EXPECT_EQ(quests->GetBoxDescription(0), "");
 
     auto former = quests->QuestName();
     Complete(4);
+    Frames(1, 8 * 86400); // who has won the last star may take his time
+    EXPECT_FALSE(quests->HasCompletedQuestForPopup());
     EXPECT_TRUE(quests->ProcessTaskCompletion().now.IsCompleted());
     EXPECT_EQ(player->Coins(), coins + section + whole);
     EXPECT_TRUE(quests->HasActiveQuest()); // the next one
     EXPECT_NE(quests->QuestName(), former);
     EXPECT_EQ(quests->Board().AllStars(), 0);
+    EXPECT_TRUE(player->Quest().QuestsUsage.QuestUsageInfos.at(former).QuestCompletedRewardCollected);
 }
 
 TEST_F(QuestTest, ItsTimeRunsOut)
 {
+    struct : Object { int count = 0; void Count() { ++count; } } changes;
+    quests->QuestStateChanged.Add(&changes, &decltype(changes)::Count);
+    auto left = (quests->FinishDate() - TimeManager::UtcTime()).TotalSeconds();
     EXPECT_TRUE(quests->HasActiveQuest());
-    Frames(1, 7 * 86400 - 5);
+    Frames(1, left - 5);
     EXPECT_TRUE(quests->HasActiveQuest());
-    Frames(1, 10);
+    Frames(3, 10);
     EXPECT_FALSE(quests->HasActiveQuest());
     EXPECT_TRUE(quests->HasCompletedQuestForPopup());
+    EXPECT_GE(changes.count, 1);
 }
 
 TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
 {
-    EXPECT_FALSE(quests->CanShowPromo()); // a new player is left alone
-    player->Statistic().Set(&PlayerStatistic::RoundsPlayed, 1);
     EXPECT_TRUE(quests->CanShowPromo());
-    quests->ProcessTaskCompletion(); // he was on the map
+    quests->QuestLobbyLoaded(); // he was on the map
     EXPECT_FALSE(quests->CanShowPromo());
     Frames(1, 2 * 86400 + 1);
     EXPECT_TRUE(quests->CanShowPromo());
-    Frames(1, 5 * 86400);
+    PersistenceManager::SetString("QuestPromoLastShowTime", "01/01/2099 00:00:00");
+    EXPECT_TRUE(quests->CanShowPromo()) << "a clock was turned";
+    Frames(1, 30 * 86400);
     EXPECT_FALSE(quests->CanShowPromo());
 }
 
 TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
 {
     EXPECT_TRUE(rooms->QuestGames().empty());
-    config->Get<QuestsConfig>().Initialize(Tags(R"({"games_server": "https://rooms.test/", "quests": {"Quests": [{"Name": "Snow", "Duration": 1, "QuestGames": [{"Name": "igloo", "Portal": {"Url": "igloo.zip"}}],
-        "QuestRooms": [[{"RoomName": "igloo", "QuestTaskTemplates": [{"Name": "PlayXRounds", "NeededValue": 1}]}]]}]}})"));
-    quests->SetConfig(config); // it doesn't know the quest that ran
+    player->SetPuzzlesForGame("igloo", 5);
+    Configure(R"({"games_server": "https://rooms.test/", "quests": {"Quests": [{"Name": "Snow", "Duration": 1, "Lobby": {"Name": "SnowMap", "Url": "map.zip"},
+        "QuestGames": [{"Name": "igloo", "Portal": {"Url": "igloo.zip"}, "PortalQuest": {"Url": "door.zip"}, "Scene": {"Name": "room_igloo"}}],
+        "QuestRooms": [[{"RoomName": "igloo", "Scene": "room_igloo", "QuestTaskTemplates": [{"Name": "CollectXPuzzlePieces", "NeededValue": 4}]}]]}]}})"); // it doesn't know the quest that ran
     TakeComplaints();
     EXPECT_EQ(quests->QuestName(), "Snow");
     ASSERT_TRUE(quests->GetRoom({0, 0}));
     EXPECT_EQ(quests->GetRoom({0, 0})->Portal.Url, "https://rooms.test/igloo.zip");
+    EXPECT_EQ(quests->GetCurrentQuestLobby().Name, "SnowMap");
+    EXPECT_EQ(quests->CollectQuestBundles().size(), 2u);
+    EXPECT_EQ(player->GetPuzzlesCount("igloo"), 0);
 
-    config->Get<QuestsConfig>().Initialize(Tags(R"({"quests": {"Quests": [{"Name": "Sun", "Duration": 1}]}})"));
+    player->Quest().ActiveQuestProgress->RoomData[0][0].QuestTaskInfos[0].CurrentValue = 3; // as a server keeps it
     quests->SetConfig(config);
+    EXPECT_EQ(player->GetPuzzlesCount("igloo"), 3);
+
+    Configure(R"({"quests": {"Quests": [{"Name": "Sun", "Duration": 1}]}})");
     TakeComplaints();
     EXPECT_TRUE(rooms->QuestGames().empty());
     EXPECT_FALSE(quests->HasActiveQuest()); // one without stops is none
+}
+
+// Rooms were stored by name, and kinds of task were counted that are gone.
+TEST_F(QuestTest, AFormerBoardGoesOn)
+{
+    auto& progress = *player->Quest().ActiveQuestProgress;
+    progress = QuestGenerator::GenerateQuestFromConfig(*config->Get<QuestsConfig>().GetConfigByName("Lantern way"), progress.StartDate);
+    auto& tasks = progress.RoomData[0][0].QuestTaskInfos;
+    tasks = {{"PlayXRounds", "pizza", 1, 1, "Play a round", false, true}, {"DaubXNumbers", "pizza", 12, 30, "Daub", false, false}, tasks[2]};
+    quests->SetConfig(config);
+    auto& mended = quests->GetRoomTasks({0, 0});
+    EXPECT_EQ(mended[0].Name, "UseXBoosters");
+    EXPECT_EQ(mended[0].Scene, "room_pizza");
+    EXPECT_TRUE(mended[0].IsReached() && mended[0].RewardWasCollected);
+    EXPECT_EQ(mended[1].Name, "ClaimBingoXTimes");
+    EXPECT_EQ(mended[1].CurrentValue, 0);
+    EXPECT_EQ(quests->Board().AllTasks(), 36);
+}
+
+TEST_F(QuestTest, AServerKeepsItWithoutItsWords)
+{
+    auto& known = config->Get<QuestsConfig>();
+    auto quest = player->Quest().Stored();
+    auto& last = quest.ActiveQuestProgress->RoomData[3][2].QuestTaskInfos[1];
+    last.CurrentValue = 5;
+    last.RewardWasCollected = true;
+    auto compressed = FromJson<QuestDataCompressed>(ToJson(QuestDataCompressed::Compress(quest)));
+    EXPECT_EQ(compressed.ActiveQuestProgress->RoomData[3][2][1], (std::vector{5, 1}));
+    EXPECT_EQ(compressed.Expand(known), quest);
+
+    compressed.ActiveQuestProgress->RoomData[3].pop_back();
+    EXPECT_THROW(compressed.Expand(known), std::out_of_range);
+    compressed.ActiveQuestProgress->Name = "Nobody's";
+    EXPECT_FALSE(compressed.Expand(known).ActiveQuestProgress);
+    EXPECT_EQ(compressed.Expand(known).QuestsUsage, quest.QuestsUsage);
+    TakeComplaints();
 }
 
 // What the game ships with can be played: its rooms are there, and each of its tasks is counted.
 TEST_F(QuestTest, TheShippedQuestsHaveRoomsAndTasksThatCount)
 {
     auto& shipped = config->Get<QuestsConfig>();
-    std::set<std::string> known;
-    for(auto& game : LocalTagConfigProvider(ReadShippedTagConfig()).GetObjectByTag<boost::json::array>("games_exotic_bingo")) known.emplace(game.at("Name").as_string());
-    ASSERT_FALSE(shipped.Quests.empty());
-    for(auto& quest : shipped.Quests)
+    EXPECT_GE(std::ranges::count(shipped.Quests, false, &QuestTasksConfig::IsStandard), 1) << "one for a season";
+    for(auto& quest : shipped.Quests) {
+        EXPECT_TRUE(quest.HasUsualShape()) << quest.Name;
+        EXPECT_TRUE(Templates::Has(quest.Promo.Name)) << quest.Name;
+        EXPECT_TRUE(quest.Lobby.Name.empty() || Templates::Has("scenes/" + quest.Lobby.Name)) << quest.Name;
+        for(auto picture : {"quest_icon_", "quest_progress_"}) EXPECT_TRUE(Resources::Find("sprites/tasks/" + (picture + quest.PictureName()) + ".svg")) << quest.Name;
         for(auto& section : quest.QuestRooms)
             for(auto& room : section) {
-                EXPECT_TRUE(known.contains(room.RoomName)) << room.RoomName;
-                EXPECT_EQ(room.QuestTaskTemplates.size(), 3u);
-                for(auto& task : room.QuestTaskTemplates) EXPECT_TRUE(TasksCounter::IsKnown(task.Name)) << task.Name;
+                EXPECT_EQ(rooms->GetGameByName(room.RoomName), rooms->GetGameByScene(room.Scene)) << room.RoomName;
+                std::set<std::string> names;
+                for(auto& task : room.QuestTaskTemplates) EXPECT_TRUE(TasksCounter::IsKnown(task.Name) && names.insert(task.Name).second) << room.RoomName << " " << task.Name;
             }
+    }
 }

@@ -1,0 +1,46 @@
+#include "core/Configuration.h"
+#include "core/TagConfigProvider.h"
+#include "core/UpdateUtilities.h"
+#include "engine/Pack.h"
+#include "engine/Zip.h"
+#include "tests/support/WebServer.h"
+#include "tests/support/WholeGame.h"
+
+using namespace bingo;
+
+TEST_F(WholeGame, AQuestIsFetchedAsItsPlayerGoesAlong)
+{
+    WebServer server;
+    auto serve = [&](const std::string& name, double size = 0) -> boost::json::object { // who is to be asked is asked by size
+        auto file = folder / (name + ".pack");
+        Zip::WriteFolder(file, "tests/play/packs/" + name);
+        auto archive = Files::Read(file);
+        server.Serve("/" + name + ".pack", {archive});
+        return {{"Url", name + ".pack"}, {"Crc", engine::Pack::Checksum(archive)}, {"Size", size}};
+    };
+    auto scene = [](boost::json::object pack, const char* name) {
+        pack["Id"] = name;
+        pack["Name"] = name;
+        return pack;
+    };
+    auto promo = serve("snow_signs");
+    promo["Name"] = "SnowPromo";
+    boost::json::object room{{"Name", "igloo"}, {"Title", "Igloo"}, {"PortalColor", "blue"}, {"PortalQuest", serve("igloo_door")}, {"Scene", scene(serve("igloo", 2.1), "room_igloo")}};
+    auto quest = ParseJson(R"({"Name": "Snow", "IsStandard": true, "Duration": 3, "QuestRooms": [[{"RoomName": "igloo", "Scene": "room_igloo",
+        "QuestTaskTemplates": [{"Name": "ClaimBingoXTimes", "NeededValue": 1, "Description": "Win a bingo"}]},
+        {"RoomName": "pizza", "Scene": "room_pizza", "QuestTaskTemplates": [{"Name": "ClaimBingoXTimes", "NeededValue": 1, "Description": "Win a bingo"}]}]]})").as_object();
+    quest["Icon"] = quest["ProgressIcon"] = serve("snow_signs");
+    quest["Promo"] = promo;
+    quest["Lobby"] = scene(serve("snow_map", 1.4), "SnowMap");
+    quest["QuestGames"] = boost::json::array{room};
+    auto tags = ReadShippedTagConfig();
+    tags["quests"].as_object()["Quests"] = boost::json::array{quest};
+    tags["games_server"] = server.Url("/");
+    Files::Write(folder / "config.data", WriteJson(tags));
+    preferences.SetString("ConfigFile", "with-snow");
+    UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
+
+    const Files::Path pictures = "build/test/play/downloaded-quest";
+    std::filesystem::create_directories(pictures);
+    EXPECT_TRUE(Play(Files::Read("tests/play/downloaded-quest.play"), {}, pictures));
+}
