@@ -85,7 +85,7 @@ private:
     std::string InClosedSection(int missing) const;
 
     Task<> Play(RoomCoordinates room, bool showPopup);
-    void OnStartLoading() { StartTasks(selected); }
+    void OnStartLoading() { if(HasQuestData()) StartTasks(selected); }
     void StartTasks(RoomCoordinates room);
     void StopTasks();
     void OnTaskChanged();
