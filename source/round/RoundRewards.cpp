@@ -70,7 +70,7 @@ RoundRewards::CellProfit RoundRewards::AddCellProfit(const PowerUpData* powerUp,
 
 void RoundRewards::GenerateRoundRewards(const RoundParams& round)
 {
-    RewardData played{RewardSource::CountCards, round.CountCards, {}};
+    RewardData played{RewardSource::CountCards, round.CountCards, {}, round.CardType};
     AddIf(played.Rewards, xp, EntityType::xp);
     AddIf(played.Rewards, resources.Coins, EntityType::money);
     entries.push_back(std::move(played));

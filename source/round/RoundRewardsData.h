@@ -16,7 +16,7 @@ struct RewardData {
     RewardSource Source = RewardSource::CountCards;
     int Number = 0;                                    // of cards, or the bingo's place
     std::vector<Reward> Rewards;                       // in the order in which they fly; a puzzle piece's count is its bit
-    bingo::CardType CardType = bingo::CardType::None;  // whose bonus it is
+    bingo::CardType CardType = bingo::CardType::None;  // that were played, or whose bonus it is
 };
 
 // What a round has paid, for who shows it. It is the player's already.

@@ -18,7 +18,10 @@ void RoundRewardWidget::Setup(const RewardData& reward, const Game& game)
     rewards.assign(data.Rewards.begin(), data.Rewards.end());
     if(patternView) patternView->Initialize(game.SpecialPattern);
     if(cardPower) cardPower->SetPicture(CardPowerIcon::PictureOf(data.CardType));
-    if(cards) cards->SetCount(data.Number);
+    if(cards) {
+        cards->SetCardType(data.CardType);
+        cards->SetCount(data.Number);
+    }
     ShowText();
     Get<Animator>()->Fire("appearance", this, &RoundRewardWidget::OnAppearanceAnimationFinish);
 }

@@ -177,6 +177,20 @@ TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
         {{"comeBack", comeBack}}));
 }
 
+TEST_F(WholeGame, TheLessonOnTheWonderRoomsGoesWithTheirButton)
+{
+    auto comeBack = [](auto&) {
+        auto& statistic = Player::Instance()->Statistic();
+        statistic.Set(&PlayerStatistic::TutorialCompleted, true);
+        statistic.Set(&PlayerStatistic::GotFreeBonusHints, true);
+        statistic.Set(&PlayerStatistic::RoundsPlayed, 4);
+        ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
+    };
+    auto close = [](auto&) { world.Find("wonders")->SetActive(false); };
+    EXPECT_TRUE(Play("lobby\ncomeBack\nuntil collect\nwait 1\nback\nuntil skipButton\nclose\ngone skipButton\nwait 1\nholds told/game-analytics.txt \"event tutorial_exotic_complete\"",
+        {{"comeBack", comeBack}, {"close", close}}));
+}
+
 TEST_F(WholeGame, WhoComesFromAnotherGameOfTheHouseBringsWhatHeHad)
 {
     ASSERT_TRUE(Play("until okButton"));
