@@ -46,7 +46,8 @@ std::string LocalServer::PlayerIdOf(const std::string& deviceId) { return UpperC
 SimulatedPlayers LocalServer::Others(const ServerAccount& asker) const
 {
     auto level = asker.Statistics.find("Level");
-    return {*GameContext::BingoConfig, Data().Seed, level == asker.Statistics.end() ? 1 : level->second, DateTime::FromUnixTime(Data().Opening)};
+    return {*GameContext::BingoConfig, Data().Seed, level == asker.Statistics.end() ? 1 : level->second, DateTime::FromUnixTime(Data().Opening),
+        asker.AvatarUrl.substr(0, asker.AvatarUrl.find('?'))};
 }
 
 // ---- Accounts

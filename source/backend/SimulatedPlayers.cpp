@@ -49,14 +49,18 @@ std::string NameOf(int number)
 
 int Between(std::mt19937_64& dice, int min, int max) { return min + int(dice() % std::uint64_t(max - min + 1)); }
 
-PersonalDataFields LooksOf(int number, const BingoConfig& config)
+// Nobody has the player's own face: he wants to see who has beaten him.
+PersonalDataFields LooksOf(int number, const BingoConfig& config, const std::string& playersFace)
 {
     std::mt19937_64 dice{std::uint64_t(number)};
     PersonalDataFields personal;
     personal.CurrentName = NameOf(number);
     personal.CountryCode = HomeOf(number).country;
     auto& images = config.ImagesConfiguration;
-    personal.CurrentAvatar = Format(images.defaultImageUrlTemplate, {std::int64_t(Between(dice, 1, std::max(images.defaultImagesCount, 1)))});
+    auto face = Between(dice, 1, std::max(images.defaultImagesCount, 1));
+    auto pictureOf = [&](int one) { return Format(images.defaultImageUrlTemplate, {std::int64_t(one)}); };
+    personal.CurrentAvatar = pictureOf(face);
+    if(personal.CurrentAvatar == playersFace && images.defaultImagesCount > 1) personal.CurrentAvatar = pictureOf(face % images.defaultImagesCount + 1);
     auto& frames = config.FramesConfig.Frames;
     auto frame = std::size_t(Between(dice, 0, int(frames.size()))); // one more than there are: he wants none
     personal.Frame = frame < frames.size() ? frames[frame].FileName : "";
@@ -94,7 +98,7 @@ int SimulatedPlayers::LevelOf(int number) const
 GameServer::PlayerProfile SimulatedPlayers::Profile(int number) const
 {
     PersonalData personal;
-    personal.SetValues(LooksOf(number, config));
+    personal.SetValues(LooksOf(number, config, playersFace));
     auto level = LevelOf(number);
     return {IdOf(number), personal.CurrentName, AvatarUrl(personal), {{"Level", level}, {"LevelMonthly", level}}, {}};
 }
@@ -103,7 +107,7 @@ PlayerData SimulatedPlayers::Data(int number) const
 {
     std::mt19937_64 dice{seed * 31 + std::uint64_t(number)};
     PlayerData data;
-    data.PersonalData.SetValues(LooksOf(number, config));
+    data.PersonalData.SetValues(LooksOf(number, config, playersFace));
 
     int level = LevelOf(number);
     data.Experience.Level = level;

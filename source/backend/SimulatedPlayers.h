@@ -17,8 +17,8 @@ public:
     static std::string IdOf(int number); // from 0 on
     static std::optional<int> Find(const std::string& playerId);
 
-    SimulatedPlayers(const BingoConfig& config, std::uint64_t seed, int playersLevel, DateTime opening)
-        : config(config), seed(seed), playersLevel(playersLevel), opening(opening) {}
+    SimulatedPlayers(const BingoConfig& config, std::uint64_t seed, int playersLevel, DateTime opening, std::string playersFace = "")
+        : config(config), seed(seed), playersLevel(playersLevel), opening(opening), playersFace(std::move(playersFace)) {}
     GameServer::PlayerProfile Profile(int number) const;
     PlayerData Data(int number) const; // what his card shows
 
@@ -29,6 +29,7 @@ private:
     std::uint64_t seed;
     int playersLevel;
     DateTime opening; // of this fair: they were all there before
+    std::string playersFace;
 };
 
 // What others see of a player, in the address of his picture: "avatar_3?c=FR&f=avatar_frame_2".

@@ -12,7 +12,22 @@ void LobbyCompanion::OnFirstFrame()
 {
     owl->OwlClicked.Add(this, &LobbyCompanion::OnOwlClicked);
     CompanionPopupController::CameForward.Add(this, &LobbyCompanion::OnCameForward);
+    PopupsManager::Instance()->PopupShown.Add(this, &LobbyCompanion::OnPopupShown);
+    PopupsManager::Instance()->PopupHidden.Add(this, &LobbyCompanion::OnPopupHidden);
     StartRoutine(Welcome());
+}
+
+void LobbyCompanion::OnPopupShown(PopupController* popup)
+{
+    if(!popup->Owner().Find("owl")) return;
+    elsewhere.push_back(popup);
+    Show();
+}
+
+void LobbyCompanion::OnPopupHidden(PopupController* popup)
+{
+    std::erase(elsewhere, popup);
+    Show();
 }
 
 Routine LobbyCompanion::Welcome()

@@ -3,13 +3,18 @@
 
 namespace bingo {
 
+class PopupController;
+
 // The owl in the lobby.
 class LobbyCompanion : public Component {
 protected:
     void OnFirstFrame() override;
 
 private:
-    void OnCameForward(bool value) { owl->SetActive(!value); }
+    void OnCameForward(bool value) { isForward = value; Show(); }
+    void OnPopupShown(PopupController* popup);
+    void OnPopupHidden(PopupController* popup);
+    void Show() { owl->SetActive(!isForward && elsewhere.empty()); }
     Routine Welcome();
     void OnOwlClicked() { Greet().Forget(); }
     Task<> Greet();
@@ -17,7 +22,8 @@ private:
 
     Ref<AICompanionView> owl;
     CompanionDialog dialog;
-    bool isThinking = false;
+    std::vector<PopupController*> elsewhere; // windows over which he looks: there is one owl
+    bool isThinking = false, isForward = false;
 
     BOOST_DESCRIBE_CLASS(LobbyCompanion, (Component), (), (), (owl))
 };

@@ -80,6 +80,7 @@ Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCount
     return PopupsManager::Instance()->Open<MessagePopupController>("UnlockRoomWithKeys", PopupMode::Unique, [&](auto& popup) {
         popup.Initialize("Would you like to unlock " + game->Title + "?", fmt::format("Keys Available: {}x", Player::Instance()->Keys()),
             fmt::format("Unlock with {}x", keysCountToUnlock), "Not now");
+        popup.Owner().Find("opening")->template Get<Label>()->SetText(fmt::format("It opens by itself at level {}.", game->Level()));
     });
 }
 

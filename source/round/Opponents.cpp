@@ -14,6 +14,16 @@ namespace {
 const std::vector<std::string> names{"Hazel", "Bruno", "Mira", "Otis", "Poppy", "Felix", "Ida", "Juno", "Leo", "Nell", "Oskar", "Pia", "Quinn", "Rosa", "Theo", "Wanda",
     "Alma", "Basil", "Cleo", "Dora", "Emil", "Flora", "Gus", "Hugo", "Ivy", "Jasper", "Kira", "Lotte", "Milo", "Nora", "Olive", "Percy", "Ruby", "Silas", "Tilda", "Ulla", "Vera", "Wilma", "Yara", "Zeno"};
 
+// A face of those that ship, and never the player's own: he sees who has beaten him.
+std::string GetOtherImage(const ImagesConfiguration& images)
+{
+    auto player = Player::Instance();
+    auto own = player && player->IsInitialized() ? player->PersonalData().CurrentAvatar : "";
+    auto image = images.GetDefaultImage();
+    while(image == own && images.defaultImagesCount > 1) image = images.GetDefaultImage();
+    return image;
+}
+
 // One has none with the same chance as each of the frames.
 std::string GetRandomFrame(const FramesConfig& config)
 {
@@ -38,7 +48,7 @@ std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfi
     auto defaultImage = engine::Format(config.ImagesConfiguration.defaultImageUrlTemplate, {""});
     for(auto& user : known) seat(user, user.Avatar.find(defaultImage) != std::string::npos);
     while(int(seats.size()) < count)
-        seat({config.ImagesConfiguration.GetDefaultImage(), known.empty() ? "00" : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
+        seat({GetOtherImage(config.ImagesConfiguration), known.empty() ? "00" : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
     return seats;
 }
 

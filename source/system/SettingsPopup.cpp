@@ -201,22 +201,13 @@ void SettingsPopupController::OnHowToPlayClick()
 
 void SettingsPopupController::OnSupportClick()
 {
-    Analytic::SendEvent("menu_support_clicked");
     HideInternal(true);
     ShowSupportPopup();
 }
 
-void SettingsPopupController::OnTermsClick()
-{
-    Analytic::SendEvent("menu_terms_of_use_clicked");
-    PrivacyPolicyManager::Instance()->OpenTermsOfUse();
-}
+void SettingsPopupController::OnTermsClick() { PrivacyPolicyManager::Instance()->OpenTermsOfUse(); }
 
-void SettingsPopupController::OnPrivacyPolicyClick()
-{
-    Analytic::SendEvent("menu_privacy_policy_clicked");
-    PrivacyPolicyManager::Instance()->OpenPrivacyPolicy();
-}
+void SettingsPopupController::OnPrivacyPolicyClick() { PrivacyPolicyManager::Instance()->OpenPrivacyPolicy(); }
 
 void SettingsPopupController::OnPrivacyOptionsClick()
 {

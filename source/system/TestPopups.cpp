@@ -9,13 +9,14 @@
 #include "core/QualityManager.h"
 #include "core/TagConfigProvider.h"
 #include "engine/Class.h"
-#include "engine/Grid.h"
 #include "model/Player.h"
 #include "monetization/AdProvider.h"
 #include "monetization/OffersManager.h"
 #include "system/DevicePopups.h"
 #include "system/PrivacyPolicyManager.h"
+#include "ui/LayoutWidgets.h"
 #include "ui/PopupsManager.h"
+#include "ui/WidgetHelpers.h"
 
 namespace bingo {
 
@@ -45,7 +46,7 @@ void TestAdsPopupController::OnCreated()
     auto release = Tags().GetFirebaseConfigItem();
     releasePathLabel->SetText(release ? release->URL : "");
     forceToggle->SetValue(DebugManager::forceTimeScaleInGame, false);
-    if(auto level = std::size_t(QualityManager::Instance()->QualityLevel()); level < qualityToggles.size()) qualityToggles[level]->SetValue(true, false);
+    if(auto level = std::size_t(QualityManager::Instance()->QualityLevel()); level < qualityToggles.size()) UIToggleExtensions::SetActiveInGroup(qualityToggles[level]);
     ShowAdvertising();
     StartRoutine(WatchCompanion());
 }
@@ -143,7 +144,7 @@ void TestOffersPopupController::Setup(bool avoidDuplicates)
 {
     for(auto& [number, offer] : Listed(OffersManager::Instance()->GetDebugOffers(), avoidDuplicates))
         Instantiate(buttonTemplate, itemsGrid)->Initialize(offer, number);
-    itemsGrid->Get<Grid>()->Reposition();
+    itemsGrid->Get<UIReposition>()->Reposition();
 }
 
 // Of those that sell the same in the same popup only the first is listed; one of the lobby's takes its place.

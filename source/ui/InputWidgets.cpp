@@ -1,4 +1,5 @@
 #include "ui/InputWidgets.h"
+#include "analytics/Analytic.h"
 #include "core/AudioManager.h"
 #include "core/QualityManager.h"
 #include "engine/Class.h"
@@ -10,9 +11,14 @@ namespace bingo {
 
 REGISTER(SwipeDetector);
 REGISTER(PressedButton);
+REGISTER(ButtonReseter);
 REGISTER(ButtonClickSound);
 REGISTER(QualityObject);
 REGISTER(ScrollAudio);
+REGISTER(TypewriterSoundEffect);
+REGISTER(AudioAnimation);
+REGISTER(AnalyticEventButton);
+REGISTER(SynchronizeObjectEnabled);
 
 // ---- Touches
 
@@ -55,6 +61,20 @@ void PressedButton::OnPress(bool down)
     if(down) Button::OnClick();
 }
 
+void ButtonReseter::OnEnabled()
+{
+    if(!button) return;
+    button->SetDefaultColour(defaultColor);
+    button->ShowNormal();
+}
+
+void AnalyticEventButton::OnClicked() { Analytic::SendEvent(eventName); }
+
+void SynchronizeObjectEnabled::SetTargets(bool active)
+{
+    for(auto& target : targetObjects) if(target) target->SetActive(active);
+}
+
 // ---- Sounds
 
 void QualityObject::OnCreated()
@@ -75,5 +95,16 @@ void ScrollAudio::Update()
     if(moves && !wasPlayed) AudioManager::PlaySound(soundName);
     wasPlayed = moves;
 }
+
+void TypewriterSoundEffect::Follow(bool isActive)
+{
+    if(std::exchange(wasActive, isActive) == isActive) return;
+    isActive ? AudioManager::PlaySound(soundGroup) : AudioManager::StopSound(soundGroup);
+}
+
+void AudioAnimation::PlayAudio(const std::string& soundGroup) { if(CanPlay()) AudioManager::PlaySound(soundGroup); }
+void AudioAnimation::PlayVoice(const std::string& soundGroup) { if(CanPlay()) AudioManager::PlayVoice(soundGroup); }
+void AudioAnimation::ChangePlaylist(const std::string& playlist) { AudioManager::ChangePlaylist(playlist); }
+void AudioAnimation::StopSound(const std::string& soundGroup) { AudioManager::StopSound(soundGroup); }
 
 }

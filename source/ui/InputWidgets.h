@@ -46,6 +46,17 @@ private:
     BOOST_DESCRIBE_CLASS(QualityObject, (Component), (), (), (minQualityLevel))
 };
 
+// A button that an animation has left in some other colour looks as usual when it comes back.
+class ButtonReseter : public Component {
+protected:
+    void OnEnabled() override;
+
+private:
+    Optional<Button> button;
+    Colour defaultColor;
+    BOOST_DESCRIBE_CLASS(ButtonReseter, (Component), (), (), (button, defaultColor))
+};
+
 class ButtonClickSound : public Component, public TouchListener {
 public:
     void OnClick() override;
@@ -66,6 +77,61 @@ private:
     std::string soundName = "ScrollingPortals";
     bool wasPlayed = false;
     BOOST_DESCRIBE_CLASS(ScrollAudio, (Component), (), (), (scrollView, soundName))
+};
+
+// Somebody is heard writing for as long as letters appear.
+class TypewriterSoundEffect : public Component {
+protected:
+    void Update() override { Follow(typewriter && typewriter->IsTyping()); }
+    void OnDisabled() override { Follow(false); }
+
+private:
+    void Follow(bool isActive);
+
+    Optional<TypewriterEffect> typewriter;
+    std::string soundGroup;
+    bool wasActive = false;
+    BOOST_DESCRIBE_CLASS(TypewriterSoundEffect, (Component), (), (), (typewriter, soundGroup))
+};
+
+// What clips let sound. Nothing is heard of a screen that can't be seen.
+class AudioAnimation : public Component {
+public:
+    void PlayAudio(const std::string& soundGroup);
+    void PlayVoice(const std::string& soundGroup);
+    void ChangePlaylist(const std::string& playlist);
+    void StopSound(const std::string& soundGroup);
+
+private:
+    bool CanPlay() const { return !visibilityWidget || visibilityWidget->IsVisible(); }
+
+    Optional<Widget> visibilityWidget;
+    BOOST_DESCRIBE_CLASS(AudioAnimation, (Component), (PlayAudio, PlayVoice, ChangePlaylist, StopSound), (), (visibilityWidget))
+};
+
+class AnalyticEventButton : public Component {
+protected:
+    void OnFirstFrame() override { button->click.Add(this, &AnalyticEventButton::OnClicked); }
+
+private:
+    void OnClicked();
+
+    std::string eventName;
+    Ref<Button> button;
+    BOOST_DESCRIBE_CLASS(AnalyticEventButton, (Component), (), (), (eventName, button))
+};
+
+// Other objects come and go with it.
+class SynchronizeObjectEnabled : public Component {
+protected:
+    void OnEnabled() override { SetTargets(true); }
+    void OnDisabled() override { SetTargets(false); }
+
+private:
+    void SetTargets(bool active);
+
+    std::vector<Ref<SceneObject>> targetObjects;
+    BOOST_DESCRIBE_CLASS(SynchronizeObjectEnabled, (Component), (), (), (targetObjects))
 };
 
 }

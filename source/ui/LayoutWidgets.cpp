@@ -1,11 +1,30 @@
 #include "ui/LayoutWidgets.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
+#include "engine/Log.h"
+#include "ui/DepthUtility.h"
 
 namespace bingo {
 
+REGISTER(AnchorSetter);
 REGISTER(GlobalGrid);
+REGISTER(MinLabelSize);
+REGISTER(PanelRelativeParentDepth);
+REGISTER(SafeAreaPanel);
 REGISTER(Scaler);
+REGISTER(UIScaleCopier);
+REGISTER(UIReposition);
+REGISTER(UIParallax);
 REGISTER(UIVerticalTable);
+
+void AnchorSetter::OnFirstFrame()
+{
+    auto panel = widget->GetPanel();
+    if(!panel) return;
+    auto stretch = widget->Owner().GetOrAdd<Stretch>();
+    stretch->SetTarget(&panel->Owner());
+    stretch->SetSides({-8, -8, 8, 8});
+}
 
 void GlobalGrid::Reposition()
 {
@@ -15,6 +34,22 @@ void GlobalGrid::Reposition()
         element->SetWorldPosition(place);
         place = place + step;
     }
+}
+
+void MinLabelSize::OnFirstFrame()
+{
+    label->Filled.Add(this, &MinLabelSize::OnFilled);
+    Check();
+}
+
+void MinLabelSize::Check()
+{
+    if(label && label->Size().x < minSize) label->SetActive(false);
+}
+
+void PanelRelativeParentDepth::OnCreated()
+{
+    if(auto above = GetAbove<Panel>()) DepthUtility::SetDepthToPanel(*panel, above->Depth() + relativeDepth);
 }
 
 void Scaler::OnFirstFrame()
@@ -37,6 +72,38 @@ void Scaler::Resize()
         case ScaleMode::Fill: return target->SetScale({width, height, 1});
     }
     throw std::out_of_range("Scaler::scaleMode");
+}
+
+void UIScaleCopier::LateUpdate()
+{
+    Vector3 scale = target->Scale();
+    if(std::abs(scale.x - copied.x) <= threshold && std::abs(scale.y - copied.y) <= threshold) return;
+    Owner().SetScale(scale);
+    copied = scale;
+}
+
+void UIReposition::RepositionNow()
+{
+    if(grid) grid->RepositionLater();
+    else if(table) table->RepositionLater();
+}
+
+void UIReposition::Reposition()
+{
+    if(grid) grid->Reposition();
+    else if(table) table->Reposition();
+    else LogWarning("UIRepositionWrapper on '{}' has no valid reposition component to execute Reposition().", Name());
+}
+
+void UIParallax::Update()
+{
+    if(!scrollView || scrollView->CurrentMomentum() == Vector2()) return;
+    float way = scrollView->CurrentMomentum().x * clocks.UnscaledDelta();
+    for(auto& layer : layers) {
+        Vector3 at = layer.transform->Position();
+        at.x = std::clamp(at.x + way * layer.factor, layer.minLocalPositionX, std::max(layer.minLocalPositionX, layer.maxLocalPositionX));
+        layer.transform->SetPosition(at);
+    }
 }
 
 void UIVerticalTable::Place(const std::vector<Ref<SceneObject>>& children)

@@ -75,6 +75,12 @@ void ScrollButtons::ResetToggle()
     if(index < toggles.size()) toggles[index]->SetValue(true);
 }
 
+void ScrollButtons::FixButtons()
+{
+    for(auto object : {&LeftObject(), &RightObject()})
+        for(auto& widget : object->GetAllBelow<Widget>()) widget->SetDepth(widget->Depth() + 1000);
+}
+
 void ScrollButtons::OnScrollChanged()
 {
     if(ignoresScroll) return;

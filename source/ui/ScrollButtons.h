@@ -16,6 +16,7 @@ public:
     int CurrentScrollIndex() const; // 0 before anything is centred, -1 when that is no page
     void CenterImmediately(int index); // when this frame has ended
     void ResetToggle();
+    void FixButtons(); // the arrows lie above the pages
 
 protected:
     void OnFirstFrame() override;

@@ -1,12 +1,27 @@
 #include "ui/WidgetHelpers.h"
 #include "engine/Button.h"
+#include "engine/Grid.h"
 #include "engine/Log.h"
 #include "engine/Panel.h"
 #include "engine/Screen.h"
+#include "engine/Toggle.h"
 
 namespace bingo {
 
 float WidgetTreeHelper::GetAspectRatioFactor() { return std::nearbyint(screen.Ratio() * 100) / 100; }
+
+void WidgetTreeHelper::FixPanelOrders(SceneObject& object)
+{
+    for(auto& panel : object.GetAllBelow<Panel>()) {
+        panel->SetUsesSortingOrder(true);
+        panel->SetSortingOrder(panel->Depth());
+    }
+}
+
+void WidgetTreeHelper::SetCollidersState(SceneObject& object, bool enabled)
+{
+    for(auto& collider : object.GetAllBelow<Collider>()) collider->SetEnabled(enabled);
+}
 
 void WidgetTreeHelper::SetActiveRecursively(SceneObject& object, bool active)
 {
@@ -26,6 +41,27 @@ void WidgetUtility::EnableButton(Ref<Button> button)
     if(!button) return;
     if(auto collider = button->Get<Collider>()) collider->SetEnabled(true);
     button->SetEnabled(true);
+}
+
+Ref<SceneObject> WidgetUtility::FindGridChildInParent(Ref<SceneObject> object)
+{
+    if(!object) return {};
+    for(auto found = object->Parent(); found; found = found->Parent())
+        if(found->Parent() && found->Parent()->Get<Grid>()) return found;
+    return {};
+}
+
+void UIToggleExtensions::SetActiveInGroup(Ref<Toggle> toggle)
+{
+    if(!toggle) return;
+    toggle->SetStartsActive(true);
+    toggle->SetValue(true);
+    if(toggle->Group() == 0) return;
+    for(Ref<Toggle> other : std::vector<Ref<Toggle>>(Toggle::All().begin(), Toggle::All().end())) {
+        if(!other || other == toggle || other->Group() != toggle->Group()) continue;
+        other->SetStartsActive(false);
+        other->SetValue(false);
+    }
 }
 
 Ref<SpringPanel> SpringPanelExtensions::SetPositionImmediate(Ref<Panel> panel, Vector3 targetPosition)
