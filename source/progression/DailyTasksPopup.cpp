@@ -5,9 +5,8 @@
 #include "engine/Grid.h"
 #include "engine/Panel.h"
 #include "model/Player.h"
-#include "monetization/OffersManager.h"
+#include "monetization/VIPPopups.h"
 #include "progression/DailyTasksManager.h"
-#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 #include "ui/RewardPopup.h"
 #include "ui/ScrollButtons.h"
@@ -42,8 +41,8 @@ void DailyTaskIconController::View_Clicked() { DailyTasksManager::Instance()->Sh
 
 void VIPLobbyDailyTaskIconController::View_Clicked()
 {
-    if(Player::Instance()->InVIPClub()) return DailyTaskIconController::View_Clicked();
-    if(!OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::VIP)) TryShowCheckInternetConnectionPopup(true);
+    if(Player::Instance()->InVIPClub()) DailyTaskIconController::View_Clicked();
+    else OfferVIPClub();
 }
 
 // ---- The list
