@@ -48,7 +48,7 @@ Look::State Looks::StateOf(const Look& look, bool isChosen, bool isBought) const
     auto& experience = player->Experience();
     if(std::max(experience.Level, experience.LevelVIP) < look.level) return Look::State::Locked;
     if(isChosen) return Look::State::Chosen;
-    return isBought || look.price == Price() ? Look::State::Owned : Look::State::ForSale;
+    return isBought || (look.price == Price() && look.product.empty()) ? Look::State::Owned : Look::State::ForSale;
 }
 
 std::vector<Look> Looks::All(LookKind kind) const
@@ -71,8 +71,8 @@ std::vector<Look> Looks::All(LookKind kind) const
         break;
     case LookKind::Frame:
         for(auto& frame : config->FramesConfig.Frames)
-            if(frame.Mode != FrameMode::RealMoney) // those are the store's
-                add({.picture = frame.FileName, .level = frame.Level, .price = PriceOf(frame.Mode, frame.Cost)}, frame.FileName == Frame(), Contains(bought.Frames, frame.FileName));
+            add({.picture = frame.FileName, .level = frame.Level, .price = PriceOf(frame.Mode, frame.Cost), .product = frame.Mode == FrameMode::RealMoney ? frame.ProductId : "",
+                .cost = frame.Cost}, frame.FileName == Frame(), Contains(bought.Frames, frame.FileName));
         break;
     case LookKind::Dauber:
         for(auto& dauber : config->DaubersConfig.Daubers)

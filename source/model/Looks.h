@@ -20,7 +20,9 @@ struct Look {
     std::string picture; // none: he wants no frame
     int dauber = 0;      // its style
     int level = 0;       // from which it is there
-    Price price{};       // none: it is free
+    Price price{};       // none: it is free, or has another one:
+    std::string product = {}; // that the store sells, for so many dollars where nothing else is known
+    float cost = 0;
     State state = State::Owned;
     bool operator==(const Look& other) const { return kind == other.kind && picture == other.picture && dauber == other.dauber; }
 };

@@ -13,6 +13,8 @@
 #include "engine/Format.h"
 #include "model/CountryCodes.h"
 #include "model/Player.h"
+#include "monetization/PaymentManager.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
 #include "monetization/ShopPopup.h"
 #include "profile/CollectionsTab.h"
 #include "profile/ProfileCard.h"
@@ -56,6 +58,12 @@ void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
     level->SetText(isLocked ? fmt::format("Level {}", look.level) : "");
     buy->SetActive(isForSale);
     if(!isForSale) return;
+    currency->SetActive(look.product.empty());
+    if(!look.product.empty()) {
+        auto store = PaymentManager::Instance();
+        auto text = store->IsInitialized() ? store->GetProductPriceById(look.product) : "";
+        return price->SetText(text.empty() ? fmt::format("$ {}", look.cost) : text);
+    }
     price->SetText(FormatUtility::FormatWithThousandsSeparator(look.price.entityCount));
     currency->SetPicture(look.price.entityType == EntityType::money ? "coin" : "chip");
 }
@@ -207,8 +215,23 @@ void ProfilePopupController::OnChosen(const Look& look)
     ShowLooks(look.kind, true);
 }
 
+Task<> ProfilePopupController::BuyForMoney(Look look)
+{
+    if(!PaymentManager::Instance()->IsInitialized()) {
+        ShowStoreConnectionErrorPopup();
+        co_return;
+    }
+    RewardDictionary reward{{"Frame", look.picture}};
+    auto wish = TransactionData::Of(look.product, "Frame", reward, PurchaseSource::Inventory);
+    if(co_await PaymentManager::Instance()->Purchase(wish, DestroyToken()) != PurchaseOutcome::Delivered) co_return;
+    looks->Choose(look);
+    ShowLooks(look.kind, true);
+    ShowPurchaseSuccessfulPopup(reward, "", {{"FrameLabelText", "FRAME"}});
+}
+
 void ProfilePopupController::OnBuyClicked(const Look& look)
 {
+    if(!look.product.empty()) return BuyForMoney(look).Forget();
     if(looks->Buy(look)) {
         AudioManager::PlaySound("Purchase");
         return ShowLooks(look.kind, true);

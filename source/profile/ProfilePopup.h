@@ -68,6 +68,7 @@ protected:
     void OnDestroyed() override;
 
 private:
+    Task<> BuyForMoney(Look look);
     void ShowTab(int tab);
     Task<> ChooseFlag();
     void ShowCard();
