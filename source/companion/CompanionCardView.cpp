@@ -1,6 +1,7 @@
 #include "companion/CompanionCardView.h"
 #include "engine/Class.h"
 #include "engine/Label.h"
+#include "model/Looks.h"
 #include "model/Player.h"
 
 namespace bingo {
@@ -20,8 +21,10 @@ void CompanionCardView::ShowCell(SceneObject& cell, const CardSnapshot::CellSnap
 {
     auto& dauber = Player::Instance()->PersonalData().Dauber;
     bool isDaubed = data.State == CellState::Correct || data.State == CellState::Incorrect;
-    auto picture = data.State == CellState::FreeCell ? dauber.GetCentreName() : data.State == CellState::Missed ? "cell_called" : !isDaubed ? "cell" : data.HasMagicBall ? "cell_magic" : dauber.GetSpriteName();
-    cell.Find("face")->Get<Sprite>()->SetPicture(picture);
+    auto picture = data.State == CellState::FreeCell ? dauber.GetCentreName() : data.State == CellState::Missed ? "cell_called" : !isDaubed ? "cell" : data.HasMagicBall ? "cell_magic" : PictureOf(dauber);
+    auto face = cell.Find("face")->Get<Sprite>();
+    face->SetPicture(picture);
+    if(data.State == CellState::FreeCell || (isDaubed && !data.HasMagicBall)) face->SetColour(ColourOf(dauber));
     auto number = cell.Find("number")->Get<Label>();
     number->SetActive(data.State != CellState::FreeCell);
     number->SetText(fmt::to_string(data.Number));

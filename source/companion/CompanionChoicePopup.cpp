@@ -41,9 +41,8 @@ Task<> CompanionQuestionPopupController::RunFlowAsync(CancelToken token)
     co_await Answered.Next(token);
     co_await companionView->BubbleHidden.Next(token);
 
-    bool isAccepted = outcome != CompanionChoiceOutcome::Declined;
-    if(isAccepted && !co_await KeepPromiseAsync(token)) co_return;
-    co_await SpeakAsync(isAccepted ? question.PostLinesAccept : question.PostLinesDecline, token);
+    if(outcome == CompanionChoiceOutcome::Declined) co_await SpeakAsync(question.PostLinesDecline, token);
+    else co_await KeepPromiseAsync(token);
 }
 
 Task<> CompanionQuestionPopupController::AskAsync(CompanionDialogLine line, CancelToken token)
@@ -125,19 +124,20 @@ void CompanionOfferPopupController::OnAnswered()
     if(outcome == CompanionChoiceOutcome::Accepted) outcome = CompanionChoiceOutcome::Timeout; // until he has it
 }
 
-Task<bool> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
+Task<> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
 {
     auto wish = TransactionData::Of(purchase.ProductId, purchase.AnalyticItemName, purchase.Reward, PurchaseSource::Offer, purchase.Context);
     wish.offerName = purchase.OfferId;
     bool isBought = co_await PaymentManager::Instance()->Purchase(wish, token) == PurchaseOutcome::Delivered;
     CompanionAnalytics::LogAssistedAction(purchase, "purchase_completed", scenario, isBought);
-    if(!isBought) co_return false;
+    if(!isBought) co_return;
     outcome = CompanionChoiceOutcome::Accepted;
     AudioManager::PlaySound("Purchase");
-    auto thanks = ShowPurchaseSuccessfulPopup(purchase.Reward, purchase.ProductId, purchase.Context);
+    PurchaseBonus bonus(purchase.Reward, purchase.ProductId); // his by now, whatever he still sees
     token.ThrowIfCancelled();
+    co_await CompanionQuestionPopupController::KeepPromiseAsync(token);
+    auto thanks = ShowPurchasePopup("PurchaseSuccessful", purchase.Reward, purchase.Context, std::move(bonus));
     if(thanks) co_await Under(token, WaitStartHidingEventAsync(Held<PurchaseSuccessfulPopupController>(thanks)));
-    co_return true;
 }
 
 Ref<CompanionOfferPopupController> ShowCompanionOfferPopup(const CompanionOfferPlan& plan, float lingerSeconds, const Mould& loaded)

@@ -18,8 +18,8 @@ protected:
     Task<> RunFlowAsync(CancelToken token) override;
     void SetQuestion(const CompanionQuestion& value, float lingerSeconds);
 
-    virtual void OnAnswered() {}                                            // the answer holds from now on, however he leaves
-    virtual Task<bool> KeepPromiseAsync(CancelToken) { return Done(true); } // what a yes leads to; false: it has come to nothing
+    virtual void OnAnswered() {} // the answer holds from now on, however he leaves
+    virtual Task<> KeepPromiseAsync(CancelToken token) { return SpeakAsync(question.PostLinesAccept, token); } // what a yes leads to
     CompanionChoiceOutcome outcome = CompanionChoiceOutcome::Timeout;
     bool asksAtOnce = true; // else the buttons come when the question stands there
 
@@ -63,7 +63,7 @@ public:
 
 protected:
     void OnAnswered() override;
-    Task<bool> KeepPromiseAsync(CancelToken token) override;
+    Task<> KeepPromiseAsync(CancelToken token) override;
     const char* ErrorKey() const override { return "error_companion_offer_flow"; }
 
 private:

@@ -3,6 +3,7 @@
 #include "companion/NearBingoDetector.h"
 #include "companion/assist/CompanionAssists.h"
 #include "companion/language/AIService.h"
+#include "core/DebugManager.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "round/ClassicRound.h"
@@ -23,7 +24,7 @@ bool CompanionRoundOverExtension::TryHandleRoundOver()
 try { return TryStart(); }
 catch(const std::exception& error) {
     LogError("The companion can't add time: {}", error.what());
-    Reset();
+    if(isActive) GiveUp();
     return false;
 }
 
@@ -45,6 +46,7 @@ bool CompanionRoundOverExtension::TryStart()
     run = {.mode = *mode, .closeCards = all, .oneAwayCards = all - twoAway, .twoAwayCards = twoAway};
     bingosBefore = CountUserBingos();
     isActive = true;
+    DebugManager::ResetTimeScale();
     context.StartCoroutine(RunIntroThenStart());
     return true;
 }
@@ -58,6 +60,12 @@ bool CompanionRoundOverExtension::FinishUnlessOwned()
 
 int CompanionRoundOverExtension::CountUserBingos() const { return int(std::ranges::count(context.Round()->Cards(), true, &BingoRound::Card::isBingo)); }
 
+void CompanionRoundOverExtension::GiveUp()
+{
+    Reset();
+    if(run.mode == Mode::Demo) assist->RollbackDemo();
+}
+
 // ---- He adds it. His words are sought while the round's end is announced.
 
 Routine CompanionRoundOverExtension::RunIntroThenStart()
@@ -66,18 +74,21 @@ Routine CompanionRoundOverExtension::RunIntroThenStart()
     auto intro = ShowIntro(announced.Answer());
     co_await context.ShowRoundOverTransition(RoundOverTransitionDurationSeconds);
     announced.Set();
-    if(!co_await intro) {
-        Reset();
-        if(run.mode == Mode::Demo) assist->RollbackDemo();
+    bool isIntroduced = co_await intro;
+    if(!isActive) co_return; // the last card has won meanwhile
+    if(!isIntroduced) {
+        GiveUp();
         context.ShowLegacyExtraTimePopup();
         co_return;
     }
+    hasStarted = true;
     context.StartExtraTime(run.mode == Mode::Purchase);
     assist->CountUse(run.mode);
 }
 
 Task<bool> CompanionRoundOverExtension::ShowIntro(Task<> announced)
 {
+    Held self(this); // the player may leave the room meanwhile
     try {
         auto about = run;
         if(about.mode == Mode::Trial) about.freeUsesLeft = assist->TrialUsesLeft();
@@ -97,6 +108,10 @@ Task<bool> CompanionRoundOverExtension::ShowIntro(Task<> announced)
 bool CompanionRoundOverExtension::TryHandleOverlayFinished()
 {
     if(!isActive) return false;
+    if(!hasStarted) { // the player has won with what was called before
+        GiveUp();
+        return false;
+    }
     if(std::exchange(isFinishing, true)) return true;
     run = {.mode = run.mode, .extraBingos = std::max(CountUserBingos() - bingosBefore, 0)};
     context.StartCoroutine(RunAfterwardsThenFinish());
@@ -116,6 +131,7 @@ Routine CompanionRoundOverExtension::RunAfterwardsThenFinish()
 
 Task<> CompanionRoundOverExtension::SayAfterwards(Task<> announced)
 {
+    Held self(this); // the player may leave the room meanwhile
     bool isDemo = run.mode == Mode::Demo, isOffer = assist->IsPurchaseOfferPending();
     auto outcome = CompanionChoiceOutcome::Timeout;
     if(isDemo) assist->MarkDemoFinished();

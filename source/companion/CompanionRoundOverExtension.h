@@ -22,7 +22,8 @@ private:
     bool TryStart();
     bool FinishUnlessOwned(); // nothing is offered yet; what the player owns he can use all the same
     int CountUserBingos() const;
-    void Reset() { isActive = isFinishing = false; }
+    void Reset() { isActive = hasStarted = isFinishing = false; }
+    void GiveUp(); // before the time was added
 
     Routine RunIntroThenStart();
     Task<bool> ShowIntro(Task<> announced);
@@ -36,7 +37,7 @@ private:
     Held<ExtraTimeAssist> assist;
     ExtraTimeRun run;
     int bingosBefore = 0;
-    bool isActive = false, isFinishing = false;
+    bool isActive = false, hasStarted = false, isFinishing = false;
 };
 
 }

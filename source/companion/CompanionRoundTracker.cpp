@@ -135,6 +135,7 @@ RoundSnapshot CompanionRoundTracker::Finish() const
         result.missed, counts.quickDaubs, counts.quickRunsOf2, counts.quickRunsOf3, CountRuns(2), CountRuns(3), average(counts.reactionSeconds, counts.reactions), result.claimed,
         average(counts.claimSeconds, counts.readyClaims), result.instant, result.bestPlace, result.bingoTotal, result.activeCards,
         std::ranges::count_if(places, [](int place) { return place <= 3; }), fmt::join(places, ","));
+    LogInfo("instant_bingo [final] uses:{} card_claims:{}", counts.instantUses, counts.instantClaims);
     return result;
 }
 

@@ -53,14 +53,18 @@ void EnergyState::ReplenishIfDue()
     engine::LogInfo("ECON_REPLENISH +{} current={}/{} tickMin={}", ticks, current, cap, config.tickMinutes);
 }
 
-bool EnergyState::TryCharge(int cost)
+bool EnergyState::TryCharge(int cost, const std::string& reason)
 {
     if(cost <= 0) return true;
     ReplenishIfDue();
-    if(!CanCharge(cost)) return false;
+    if(!CanCharge(cost)) {
+        engine::LogInfo("ECON_BALANCE insufficient need={} have={}/{} reason={}", cost, current, cap, reason);
+        return false;
+    }
     current -= cost;
     lastTick = engine::DateTime::UtcNow().ToUnixTime();
     Save();
+    engine::LogInfo("ECON_BALANCE charged={} current={}/{} reason={}", cost, current, cap, reason);
     return true;
 }
 

@@ -18,7 +18,7 @@ public:
     int Current() const { return current; }
     int Cap() const { return cap; }
     bool CanCharge(int cost) const { return current >= cost; }
-    bool TryCharge(int cost); // false, and nothing is taken, when there isn't enough
+    bool TryCharge(int cost, const std::string& reason); // false, and nothing is taken, when there isn't enough
 
 private:
     void Load();

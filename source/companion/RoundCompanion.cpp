@@ -146,7 +146,7 @@ void RoundCompanion::OnOwlClicked()
 void RoundCompanion::OnAccepted()
 {
     if(!HasWelcomeGift()) {
-        if(!EnergyState().TryCharge(EconomyConfig::LoadOrDefault().daubHintPerRound)) return;
+        if(!EnergyState().TryCharge(EconomyConfig::LoadOrDefault().daubHintPerRound, "DaubHint")) return;
         pointsUntil = time + PointingSeconds;
         return Say(CompanionSituation::HintsAccepted);
     }

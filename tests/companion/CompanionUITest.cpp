@@ -6,6 +6,7 @@
 #include "core/TagConfigProvider.h"
 #include "engine/Screen.h"
 #include "engine/Template.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
 #include "monetization/ShopConfig.h"
 #include "tests/support/PracticeShop.h"
 #include "tests/model/Profile.h"
@@ -171,7 +172,11 @@ TEST_F(CompanionUITest, SellsOnlyToWhoSaysYesToTheWholeQuestion)
     EXPECT_TRUE(listener->answers.empty()) << "it hasn't been paid for";
     Pass(3);
     EXPECT_EQ(player->MagicBalls(), 10);
-    PopupsManager::Instance()->GetCurrentPopup()->HideInternal(true); // the thanks for it
+    EXPECT_FALSE(Popup<PurchaseSuccessfulPopupController>()) << "he has a word first";
+    Pass(3);
+    auto thanks = Popup<PurchaseSuccessfulPopupController>();
+    ASSERT_TRUE(thanks);
+    thanks->HideInternal(true);
     Pass(8);
     EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Accepted});
 

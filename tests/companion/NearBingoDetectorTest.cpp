@@ -14,8 +14,8 @@ TEST_F(EnergyStateTest, EnergyComesBackWithTime)
     EconomyConfig config{.capSegments = 3, .tickMinutes = 10};
     EnergyState energy(config);
     EXPECT_EQ(energy.Current(), 3);
-    EXPECT_TRUE(energy.TryCharge(2));
-    EXPECT_FALSE(energy.TryCharge(2));
+    EXPECT_TRUE(energy.TryCharge(2, "test"));
+    EXPECT_FALSE(energy.TryCharge(2, "test"));
     EXPECT_EQ(energy.Current(), 1);
     engine::clocks.Advance(15 * 60);
     EXPECT_EQ(EnergyState(config).Current(), 2);

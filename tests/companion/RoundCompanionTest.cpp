@@ -191,6 +191,14 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
     EXPECT_EQ(room.usual, 1) << "he can't, so the usual offer comes";
     ui->fails = false;
 
+    BeginRound();
+    ComeClose(1);
+    ASSERT_TRUE(extension->TryHandleRoundOver());
+    Frames(5, 0.1);
+    EXPECT_FALSE(extension->TryHandleOverlayFinished()) << "the last card wins while he still speaks";
+    Frames(40, 0.1);
+    EXPECT_EQ(room.given + room.usual, 1) << "there is nothing to add time for";
+
     ASSERT_TRUE(playClose()) << "the gift comes again";
     EXPECT_EQ(room.given, 1);
     ui->fails = true;

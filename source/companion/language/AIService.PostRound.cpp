@@ -5,6 +5,7 @@
 #include "companion/language/SceneSummaryComposer.h"
 #include "companion/language/TextComposer.h"
 #include "engine/Json.h"
+#include "monetization/PaymentManager.h"
 
 // What he says when a round is over: what the decisions have chosen, else a word about the round.
 namespace bingo {
@@ -28,7 +29,7 @@ Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
 Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round)
 {
     auto& offer = decision->context;
-    if(offer.variant == OfferVariant::PurchaseOffer && !AddPurchaseFacts(*decision)) co_return "no_purchase";
+    if(offer.variant == OfferVariant::PurchaseOffer && !AddPurchaseFacts(*decision)) co_return decision->purchase && !PaymentManager::Instance()->IsInitialized() ? "store_not_ready" : "no_purchase";
     auto situation = AIKeyBuilder::ForPostRoundOfferScoped(offer);
     auto context = ContextOf(situation);
     context.round = round;
