@@ -127,6 +127,7 @@ bool RoundCompanion::HasWelcomeGift() const
 
 void RoundCompanion::OfferHints()
 {
+    if(TutorialController::IsTeaching()) return; // he talks already
     auto line = dialog.Next(CompanionSituation::HintOffer);
     if(!line) return;
     hasOffered = true;

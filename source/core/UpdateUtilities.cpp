@@ -36,7 +36,10 @@ bool UpdateUtilities::IsUpdate(const std::string& applicationVersion)
 
 void UpdateUtilities::SaveVersion(const std::string& applicationVersion)
 {
+    if(IsUpdate(applicationVersion)) formerVersion = PersistenceManager::GetString(VersionKey, "");
     PersistenceManager::SetString(VersionKey, applicationVersion);
 }
+
+std::string UpdateUtilities::TakeFormerVersion() { return std::exchange(formerVersion, ""); }
 
 }

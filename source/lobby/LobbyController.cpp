@@ -24,6 +24,7 @@
 #include "progression/QuestManager.h"
 #include "system/SettingsPopup.h"
 #include "system/StorePopups.h"
+#include "tutorial/LobbySlotsTutorials.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialExoticNewGames.h"
 #include "ui/MessagePopup.h"
@@ -123,6 +124,8 @@ struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } co
     {&RateUsPopupController::ShowIfDue, "Error checking rate popups:", "error_rate_popups"},
     {&CheckQuestPromo, "Error checking quest promo:", "error_quest_promo"},
     {&CheckAlbumPromo, "Error checking album promo:", "error_lobby_album_promo"},
+    {&LobbySlotsUpgradeTutorial::ProcessAsync, "Error showing where the machines stand:", "error_lobby_init"},
+    {&LobbyBingoSlotsTutorial::ProcessAsync, "Error showing that there will be machines:", "error_lobby_init"},
 };
 
 }

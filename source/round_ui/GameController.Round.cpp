@@ -146,7 +146,10 @@ void GameController::OnPowerUpClicked()
     ShowCantUseBoosterPopup(ui->PowerUp());
 }
 
-void GameController::OnPowerUpWasUsed(PowerUpType type) { player->RemoveUsedPowerUp(type); }
+void GameController::OnPowerUpWasUsed(PowerUpType type)
+{
+    if(player->GetPowerupsCount(type) > 0) player->RemoveUsedPowerUp(type); // a lesson lends him some
+}
 
 void GameController::OnMagicBallDropped(int card, GridPosition at)
 {

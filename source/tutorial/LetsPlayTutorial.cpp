@@ -1,6 +1,7 @@
 #include "tutorial/LetsPlayTutorial.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "model/Player.h"
 #include "round_ui/LetsPlayPopup.h"
@@ -9,32 +10,68 @@
 
 namespace bingo {
 
-namespace { const std::string IsCompletedKey = "card_power_upgrade_tutorial_completed"; }
+namespace {
 
-bool LetsPlayCardPowerUpgradeTutorial::CanShow()
+constexpr auto IsCompletedKey = "card_power_upgrade_tutorial_completed";
+constexpr auto TopUpContext = "tutorial_bingo_topup";
+
+// A failure is told, and the round goes on without the lesson.
+template<class F> bool Succeeds(const char* error, const char* complaint, const F& what)
 {
-    return Player::Instance()->Statistic().TutorialCompleted && !PersistenceManager::GetBool(IsCompletedKey, false);
+    try { return what(); }
+    catch(...) { Analytic::ReportError(error, complaint, "GAME_LOGIC"); }
+    return false;
+}
+
+bool HasChoice()
+{
+    auto& player = *Player::Instance();
+    auto& owned = player.Purchases().Cards;
+    return std::ranges::count_if(AllCardTypes, [&](CardType type) {
+        auto power = GameContext::BingoConfig->CardsConfig.FindCardConfig(type);
+        return std::ranges::find(owned, type) != owned.end() || (power && player.Level() >= power->LevelToUnlock);
+    }) > 1;
+}
+
+bool CanShow() { return Player::Instance()->Statistic().TutorialCompleted && !PersistenceManager::GetBool(IsCompletedKey, false) && HasChoice(); }
+
+bool GiveFirstCard(const BingoRoomConfig& room)
+{
+    int price = GameContext::BingoConfig->CardsConfig.GetCardConfig(CardType::Classic).GetPrice(room.CardPrice);
+    if(price > 0) Player::Instance()->AddBingos(price, TopUpContext, false);
+    return true;
+}
+
+bool BeginWithClassicCards(LetsPlayPopupView& view)
+{
+    view.SetCardPower(CardType::Classic);
+    return true;
+}
+
+}
+
+bool LetsPlayCardPowerUpgradeTutorial::TryPrepare(const BingoRoomConfig& room)
+{
+    if(!Succeeds("error_lp_check", "The lesson about card powers can't be prepared:", &CanShow)) return false;
+    Succeeds("error_lp_bingo_topup", "The chips for the lesson about card powers can't be given:", [&] { return GiveFirstCard(room); });
+    return true;
 }
 
 Task<> LetsPlayCardPowerUpgradeTutorial::Play(Ref<LetsPlayPopupController> popup)
 {
     auto token = popup->DestroyToken();
-    co_await Delay(Until([popup] { return !popup || popup->View()->Cards().IsActive(); }), token); // first he says what a bingo is
-    auto& cards = popup->View()->Cards();
-    if(cards.AvailableCardTypes().size() < 2) co_return;
-    ApplicationManager::Instance()->SetCanPauseGame(false, "Tutorial");
+    Lesson lesson;
     Analytic::SendEvent("card_power_upgrade_tutorial_start");
     try {
-        popup->View()->SetCardPower(CardType::Classic);
-        PersistenceManager::SetBool(IsCompletedKey, true); // before the gift: it comes once
-        PersistenceManager::Save();
-        if(int price = cards.PriceOf(CardType::Classic)) Player::Instance()->AddBingos(price, "tutorial_bingo_topup", false);
+        co_await Delay(Until([popup] { return !popup || popup->View()->Cards().IsActive(); }), token); // first he says what a bingo is
+        if(!Succeeds("error_lp_set_classic", "The lesson can't begin with classic cards:", [&] { return BeginWithClassicCards(*popup->View()); })) co_return;
         for(auto& step : TutorialStep::Read("CardPowerUpgrade")) co_await TutorialStep::Execute(step, token);
+        PersistenceManager::SetBool(IsCompletedKey, true);
+        PersistenceManager::Save();
         Analytic::SendEvent("card_power_upgrade_tutorial_finish");
     }
     catch(const Cancelled&) { Analytic::SendEvent("card_power_upgrade_tutorial_cancelled"); } // he has left the room
     catch(...) { Analytic::ReportError("error_cp_upgrade_exec", "Unexpected error during tutorial execution:", "GAME_LOGIC"); }
-    if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Tutorial");
 }
 
 }

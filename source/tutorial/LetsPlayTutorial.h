@@ -6,13 +6,14 @@ namespace bingo {
 using namespace engine;
 
 class LetsPlayPopupController;
+struct BingoRoomConfig;
 
 // Before a round, once the player may choose between card powers: the owl shows him where, and gives him a card's chips for
-// it. Once he has seen it, it doesn't come again.
+// it. It comes each time until he has pressed the button.
 class LetsPlayCardPowerUpgradeTutorial {
 public:
-    static bool CanShow();
-    static Task<> Play(Ref<LetsPlayPopupController> popup); // if there is a choice yet
+    static bool TryPrepare(const BingoRoomConfig& room); // true: it can be played
+    static Task<> Play(Ref<LetsPlayPopupController> popup);
 };
 
 }

@@ -1,6 +1,6 @@
 #include "tutorial/MagicBallTutorial.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
+#include "companion/AICompanionManager.h"
 #include "core/GameContext.h"
 #include "engine/World.h"
 #include "model/GameFlow.h"
@@ -15,13 +15,34 @@
 
 namespace bingo {
 
-namespace { constexpr GridPosition Lacking{4, 2}; } // the last cell of the middle row
+namespace {
+
+constexpr GridPosition Lacking{4, 2}; // the last cell of the middle row
+
+// As many as he has, but none that daubs or wins: the row waits for the ball.
+std::map<PowerUpType, int> HarmlessPowerups(int count)
+{
+    std::map<PowerUpType, int> powerups;
+    const PowerUpType types[]{PowerUpType::ChestCell, PowerUpType::MoneyCell, PowerUpType::DoubleMoney, PowerUpType::DoubleXp};
+    for(int i = 0; i < int(std::size(types)); ++i)
+        if(int share = count / 4 + (i < count % 4)) powerups[types[i]] = share;
+    return powerups;
+}
+
+// The owl himself would do it for him otherwise.
+bool HasHelpfulCompanion()
+{
+    auto companion = AICompanionManager::Instance();
+    return companion && companion->CurrentMode() == AICompanionManager::Mode::Active;
+}
+
+}
 
 bool MagicBallTutorial::CanPlay(const GameController& room, const BingoRound::Setup& setup)
 {
     auto& statistic = Player::Instance()->Statistic();
     bool isStandard = setup.lines.size() > 1 && !GameContext::GameFlow->IsExoticGame(room.Game().Get());
-    return isStandard && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore && statistic.MagicBallsUsed == 0;
+    return isStandard && !HasHelpfulCompanion() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore && statistic.MagicBallsUsed == 0;
 }
 
 // The middle row but one is called, then two numbers that nobody has to look for.
@@ -37,22 +58,24 @@ MagicBallTutorial::MagicBallTutorial(GameController& newRoom, BingoRound::Setup&
     newRoom.CardProvider = New<PreparedCardProvider>(cards);
     newRoom.BallsSequenceProvider = New<PreparedSequenceProvider>(first);
     setup.freeCells = 0;
-    for(auto type : {PowerUpType::WildCell, PowerUpType::DoubleWildCell, PowerUpType::InstantBingo}) setup.powerups.erase(type); // until it is over
+    setup.powerups = HarmlessPowerups(Player::Instance()->PowerupsCount()); // until it is over
 }
 
 Task<> MagicBallTutorial::Play()
 {
     auto token = room->DestroyToken();
-    ApplicationManager::Instance()->SetCanPauseGame(false, "Tutorial");
+    Lesson lesson;
     Analytic::SendEvent("magic_ball_tutorial_start");
     try {
         auto round = room->Round();
         round->KeepsPowerUps = true;
         co_await Delay(Until([this, round] { return !round || !round->InPlay() || round->IsCalled(triggerNumber); }), token);
-        if(room->InPlay()) co_await TeachDrag(token);
+        bool hasSeenIt = room->InPlay() && co_await TryTeachDrag(token);
         if(room->InPlay()) {
             round->KeepsPowerUps = false;
             round->AddPowerUps(Player::Instance()->Powerups());
+        }
+        if(hasSeenIt && room->InPlay()) {
             co_await round->Events.NumberWasCalled.Next(token);
             for(auto& step : TutorialStep::Read("CalledMagicBall")) co_await TutorialStep::Execute(step, token);
         }
@@ -60,7 +83,17 @@ Task<> MagicBallTutorial::Play()
     }
     catch(const Cancelled&) { Analytic::SendEvent("magic_ball_tutorial_cancelled"); }
     catch(...) { Analytic::ReportError("error_magic_ball_tutorial", "MagicBallTutorial: Unexpected error during tutorial execution:", "GAME_LOGIC"); }
-    if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Tutorial");
+}
+
+Task<bool> MagicBallTutorial::TryTeachDrag(CancelToken token)
+{
+    try {
+        co_await TeachDrag(token);
+        co_return true;
+    }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Analytic::ReportError("error_t_drag_magic_ball", "Error starting drag magic ball tutorial:", "GAME_LOGIC"); }
+    co_return false;
 }
 
 // Who doesn't try it within a while sees it done.
@@ -68,8 +101,7 @@ Task<> MagicBallTutorial::TeachDrag(CancelToken token)
 {
     HeldRound held;
     held.Hold(true, false);
-    auto& player = *Player::Instance(); // who has left the lesson before has them still
-    if(player.MagicBalls() < Gift) player.AddMagicBalls(Gift - player.MagicBalls(), "tutorial", false);
+    Player::Instance()->AddMagicBalls(Gift, "tutorial", false);
     auto layout = world.FindComponent<CardsLayoutController>();
     layout->MoveOnTop();
     auto round = room->Round();

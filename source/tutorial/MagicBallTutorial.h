@@ -6,7 +6,7 @@ namespace bingo {
 class GameController;
 class TutorialPopup;
 
-// Who has played a while and never used a magic ball gets two. Early in a round, the owl shows him how to drag one onto the
+// Who has played a while and never used a magic ball gets two, unless the companion shows it to him. Early in a round, the owl shows him how to drag one onto the
 // cell that his card's middle row lacks, and that its number is called next.
 class MagicBallTutorial : public Object {
 public:
@@ -18,6 +18,7 @@ private:
     static constexpr int RoundsBefore = 4, Gift = 2;
     static constexpr float SecondsToDrag = 15;
 
+    Task<bool> TryTeachDrag(CancelToken token); // a failure ends the lesson, and not the round
     Task<> TeachDrag(CancelToken token);
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
 

@@ -2,7 +2,10 @@
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
 #include "content/ScenesManager.h"
+#include "core/PersistenceManager.h"
 #include "engine/Class.h"
+#include "lobby/LobbyController.h"
+#include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
 #include "round_ui/GameController.h"
@@ -23,8 +26,8 @@ namespace bingo {
 REGISTER(TutorialController);
 
 namespace {
-constexpr int LastStepIndex = 14;
 constexpr float GoSeconds = 1.3f; // "Go!" has been said
+constexpr auto HasTakenCardsKey = "lets_play_tutorial_completed";
 }
 
 // ---- Opening
@@ -54,7 +57,7 @@ bool TutorialController::KnowsTheGame() const { return player->Level() > SkipTut
 Task<bool> TutorialController::ProcessAsync(CancelToken token)
 {
     token.ThrowIfCancelled();
-    if(isActive) {
+    if(IsActive()) {
         co_await Completed.Next(token);
         co_return false;
     }
@@ -75,10 +78,12 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
 
 void TutorialController::StartTutorial()
 {
-    if(std::exchange(isActive, true)) return;
-    ApplicationManager::Instance()->SetCanPauseGame(false, "Tutorial");
+    if(lesson) return;
+    lesson.emplace();
     OffersManager::Instance()->BlockOffers = true;
     InputManager::Instance()->EscapeButtonEnabled = false;
+    if(auto lobby = LobbyController::Instance()) lobby->PortalsRecreated.Add(this, &TutorialController::ShowFirstPortal);
+    ShowFirstPortal();
     Play().Forget();
 }
 
@@ -86,12 +91,10 @@ Task<> TutorialController::Play()
 {
     try {
         for(auto& step : TutorialStep::Read("FirstSession")) {
-            if(!co_await TutorialStep::Execute(step, DestroyToken())) co_return SkipTutorial();
+            if(step.How == TutorialStep::Gesture::Farewell) co_await SayFarewell();
+            else co_await TutorialStep::Execute(step, DestroyToken());
             if(step.StepIndex > 0) Analytic::TutorialStep(step.StepIndex);
         }
-        co_await Delay(Until([scenes = ScenesManager::Instance()] { return scenes->IsLobby() && !scenes->IsLoading(); }), DestroyToken());
-        co_await Closed(ShowTutorialCompletePopup(), DestroyToken());
-        Analytic::TutorialStep(LastStepIndex);
     }
     catch(...) { // whatever it is, the player isn't kept
         if(DestroyToken().IsCancelled()) throw;
@@ -102,6 +105,18 @@ Task<> TutorialController::Play()
     End();
 }
 
+// It begins there, wherever he has strolled meanwhile.
+void TutorialController::ShowFirstPortal()
+{
+    if(auto lobby = LobbyController::Instance(); lobby && IsActive()) lobby->ScrollToFirstPortal();
+}
+
+Task<> TutorialController::SayFarewell()
+{
+    co_await Delay(Until([scenes = ScenesManager::Instance()] { return scenes->IsLobby() && !scenes->IsLoading(); }), DestroyToken());
+    co_await Closed(ShowTutorialCompletePopup(), DestroyToken());
+}
+
 void TutorialController::SkipTutorial()
 {
     Analytic::TutorialSkip();
@@ -110,8 +125,7 @@ void TutorialController::SkipTutorial()
 
 void TutorialController::End()
 {
-    isActive = false;
-    ApplicationManager::Instance()->SetCanPauseGame(true, "Tutorial");
+    lesson.reset();
     OffersManager::Instance()->BlockOffers = false;
     InputManager::Instance()->EscapeButtonEnabled = true;
     player->Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
@@ -125,18 +139,20 @@ void TutorialController::OnPopupShown(PopupController* popup)
 {
     auto letsPlay = dynamic_cast<LetsPlayPopupController*>(popup);
     if(!letsPlay) return;
-    if(isActive) letsPlay->SkipPowerups = true; // nothing stands between him and his first card
-    else if(auto room = GameController::Instance(); room && room->TeachesCardPowers() && LetsPlayCardPowerUpgradeTutorial::CanShow()) LetsPlayCardPowerUpgradeTutorial::Play(letsPlay).Forget();
+    if(IsActive()) letsPlay->SkipPowerups = true; // nothing stands between him and his first card
+    else if(auto room = GameController::Instance(); room && room->TeachesCardPowers() && LetsPlayCardPowerUpgradeTutorial::TryPrepare(*room->Game()->BingoRoomConfig())) LetsPlayCardPowerUpgradeTutorial::Play(letsPlay).Forget();
 }
 
 // In the first round nobody else plays, the diagonal is called, and the power-up completes it.
 void TutorialController::OnGameInitialization(GameController& room, BingoRound::Setup& setup)
 {
     magicBallTutorial = nullptr;
-    if(!isActive) {
+    if(!IsActive()) {
         if(MagicBallTutorial::CanPlay(room, setup)) magicBallTutorial = New<MagicBallTutorial>(room, setup);
         return;
     }
+    PersistenceManager::SetBool(HasTakenCardsKey, true);
+    PersistenceManager::Save();
     auto card = BasicCardProvider().GetUserCard();
     auto numberAt = [&](int i) { return card.At({i, i}).number; };
     room.CardProvider = New<PreparedCardProvider>(std::vector{card});
@@ -151,7 +167,7 @@ void TutorialController::OnGameInitialization(GameController& room, BingoRound::
 void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
 {
     if(auto lesson = std::exchange(magicBallTutorial, nullptr)) lesson->Play().Forget();
-    if(!isActive) return;
+    if(!IsActive()) return;
     round.KeepsPowerUps = true;
     GameController::Instance()->Ui().AutoDaubers().ForceManuallyMode(); // his own finger learns it
     round.AimPowerUp(0, {4, 4});

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Singleton.h"
 #include "round/BingoRound.h"
+#include "tutorial/TutorialStep.h"
 
 namespace bingo {
 
@@ -11,8 +12,8 @@ class MessagePopupController;
 class Player;
 class PopupController;
 
-// A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. He may go on
-// alone at any time. Who has played a round already isn't asked again.
+// A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. Who
+// doesn't want it says so before. Who has played a round already isn't asked again.
 class TutorialController : public Singleton<TutorialController> {
 public:
     void Initialize();
@@ -21,8 +22,8 @@ public:
     void StartTutorial();
     void SkipTutorial();
 
-    bool IsActive() const { return isActive; }
-    static bool IsTeaching() { return Instance() && Instance()->IsActive(); }
+    bool IsActive() const { return lesson.has_value(); }
+    static bool IsTeaching() { return Lesson::IsRunning(); } // this, or one of the later lessons
     Event<> Completed; // or skipped
 
     inline static bool MeetsNewcomers = false; // the game does; most tests and play scripts are about something else
@@ -31,6 +32,8 @@ private:
     static constexpr int SkipTutorialAfterLevel = 1;
 
     Task<> Play();
+    void ShowFirstPortal();
+    Task<> SayFarewell();
     bool KnowsTheGame() const;
     void End();
     void OnPopupShown(PopupController* popup);
@@ -40,7 +43,7 @@ private:
 
     Ref<Player> player;
     Held<MagicBallTutorial> magicBallTutorial; // of the coming round
-    bool isActive = false;
+    std::optional<Lesson> lesson; // while it runs
 
     BOOST_DESCRIBE_CLASS(TutorialController, (Component), (), (), ())
 };

@@ -51,7 +51,7 @@ void TutorialWidgetBlocker::OnCreated()
     SetHole({});
 }
 
-void TutorialWidgetBlocker::SetHole(const Rect& value)
+void TutorialWidgetBlocker::SetHole(const Rect& value, bool isOpen)
 {
     hole = value;
     const Rect around[]{{-Far, -Far, hole.x + Far, Far * 2}, {hole.Right(), -Far, Far - hole.Right(), Far * 2},
@@ -60,6 +60,7 @@ void TutorialWidgetBlocker::SetHole(const Rect& value)
         sides[i]->centre = around[i].Centre();
         sides[i]->size = around[i].Size();
     }
+    if(!isOpen) sides.front()->size = {Far * 4, Far * 4};
     MarkChanged();
 }
 
@@ -92,36 +93,35 @@ void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Re
     gesture = step.How;
     text->SetText(words);
     magicBall->SetActive(gesture == TutorialStep::Gesture::Drag);
-    if(gesture == TutorialStep::Gesture::Look) {
-        cursor->SetActive(false);
-        skip->SetText("Tap to go on");
-    }
+    cursor->SetActive(gesture != TutorialStep::Gesture::Look);
+    goOnButton->SetActive(gesture == TutorialStep::Gesture::Look);
     Point();
 }
 
 void TutorialPopup::Update()
 {
-    if(!target || !target->IsActive()) Close(Answer::TargetHasGone);
-    else Point();
+    if(!target || !target->IsActive()) return Close(false);
+    if(gesture == TutorialStep::Gesture::Drag) cursor->SetActive(!screen.IsPressed()); // he has it in his own hand
+    Point();
 }
 
-void TutorialPopup::Close(Answer answer)
+void TutorialPopup::Close(bool follows)
 {
     if(!IsShowing()) return;
-    result = answer;
+    wasFollowed = follows;
     HideInternal(true);
 }
 
 void TutorialPopup::OnTouched()
 {
-    if(gesture == TutorialStep::Gesture::Look) Close(Answer::Followed);
+    if(gesture == TutorialStep::Gesture::Look) Follow();
 }
 
 void TutorialPopup::OnObjectClicked(SceneObject* object)
 {
     if(gesture != TutorialStep::Gesture::Tap) return;
     for(Ref<SceneObject> above = object; above && target; above = above->Parent())
-        if(above == target) return Close(Answer::Followed);
+        if(above == target) return Follow();
 }
 
 namespace {
@@ -148,7 +148,7 @@ void TutorialPopup::Point()
     if(destination) now = now.Union(WorldRectOf(*destination));
     if(now.IsEmpty() || ((now.Centre() - place.Centre()).Length() < Moved && (now.Size() - place.Size()).Length() < Moved)) return;
     place = now;
-    widgetBlocker->SetHole(lit ? Owner().ToWorld().Inverse() * WorldRectOf(*lit) : SeenRect(now));
+    widgetBlocker->SetHole(lit ? Owner().ToWorld().Inverse() * WorldRectOf(*lit) : SeenRect(now), gesture != TutorialStep::Gesture::Look);
     PlaceWords(SeenRect(now));
     if(destination) ShowTheWay();
 }

@@ -10,7 +10,7 @@ namespace bingo {
 // Night over the whole screen but for one thing, which shines, and is all that can be touched.
 class TutorialWidgetBlocker : public Widget {
 public:
-    void SetHole(const Rect& value); // in its own space
+    void SetHole(const Rect& value, bool isOpen = true); // in its own space; one that isn't open only shines
 
 protected:
     void OnCreated() override;
@@ -27,13 +27,10 @@ private:
 // The owl's words beside the thing that they are about, and its wing, which points there. Both follow it wherever it goes.
 class TutorialPopup : public AnimatedPopupController {
 public:
-    enum class Answer { TargetHasGone, Followed, Declined };
-
     TutorialPopup() { ignoreEscapeButton = true; }
     void Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination); // of a drag
-    void Follow() { Close(Answer::Followed); } // he has dragged it there
-    Answer Result() const { return result; }
-    void OnSkipClick() { Close(Answer::Declined); }
+    void Follow() { Close(true); } // he has dragged it there, or seen it
+    bool WasFollowed() const { return wasFollowed; } // else the target has gone
     void OnAppearAnimationFinished() override { engine::screen.Touched.Add(this, &TutorialPopup::OnTouched); }
 
 protected:
@@ -41,7 +38,7 @@ protected:
     void Update() override;
 
 private:
-    void Close(Answer answer);
+    void Close(bool follows);
     void OnObjectClicked(SceneObject* object);
     void OnTouched();
     Rect SeenRect(const Rect& inWorld) const;
@@ -52,7 +49,8 @@ private:
     Ref<TutorialWidgetBlocker> widgetBlocker;
     Ref<Widget> alertRootObject; // the words, and who says them
     Ref<SceneObject> cursor;     // its tip is its place
-    Ref<Label> text, skip;
+    Ref<Label> text;
+    Ref<SceneObject> goOnButton; // where nothing else is to be tapped
 
     Ref<SceneObject> magicBall;  // in its hand, when it shows a drag
 
@@ -60,9 +58,9 @@ private:
     Rect place; // of the target, when last looked at
     TutorialStep::Direction side{};
     TutorialStep::Gesture gesture{};
-    Answer result = Answer::TargetHasGone;
+    bool wasFollowed = false;
 
-    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (OnSkipClick), (), (widgetBlocker, alertRootObject, cursor, text, skip, magicBall))
+    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (Follow), (), (widgetBlocker, alertRootObject, cursor, text, goOnButton, magicBall))
 };
 Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination);
 

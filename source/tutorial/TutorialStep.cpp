@@ -1,5 +1,8 @@
 #include "tutorial/TutorialStep.h"
-#include "engine/Clocks.h"
+#include "analytics/Analytic.h"
+#include "application/ApplicationManager.h"
+#include "core/AudioManager.h"
+#include "engine/Button.h"
 #include "engine/Collider.h"
 #include "engine/Format.h"
 #include "engine/Json.h"
@@ -11,6 +14,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialPopup.h"
 #include "ui/InputHelper.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -45,15 +49,45 @@ Found FindTarget(const TutorialStep& step)
     return {room->Round()->HasBingo(room->Round()->Cards().front().data, false) ? world.Find(step.Target) : nullptr};
 }
 
+bool IsWithin(const SceneObject& object, const SceneObject& whole)
+{
+    for(Ref<const SceneObject> above = &object; above; above = above->Parent()) if(above == &whole) return true;
+    return false;
+}
+
 // Nothing lies over it.
 bool CanBeTapped(SceneObject& object)
 {
     auto collider = object.IsActive() ? object.GetBelow<Collider>() : nullptr;
     auto top = collider ? screen.ObjectAt(collider->WorldBounds().Centre()) : nullptr;
-    for(; top; top = top->Parent()) if(top == &object) return true;
-    return false;
+    return top && IsWithin(*top, object);
 }
 
+// Something has come up by itself and wants an answer. What belongs to the lesson doesn't count.
+bool IsAskedElsewhere(const Ref<SceneObject>& target)
+{
+    auto open = PopupsManager::Instance()->GetCurrentPopup();
+    auto animated = dynamic_cast<AnimatedPopupController*>(open.Get());
+    return animated && animated->IsShowing() && open->GetBelow<Button>() && !(target && IsWithin(*target, open->Owner()));
+}
+
+// Whatever went wrong, now is not the time.
+void CloseErrorMessage()
+{
+    auto& popups = *PopupsManager::Instance();
+    popups.HidePopup(popups.FindPopup<MessagePopupController>("popups/message"), true);
+}
+
+}
+
+Lesson::Lesson()
+{
+    if(running++ == 0) ApplicationManager::Instance()->SetCanPauseGame(false, "Tutorial");
+}
+
+Lesson::~Lesson()
+{
+    if(auto application = ApplicationManager::Instance(); --running == 0 && application) application->SetCanPauseGame(true, "Tutorial");
 }
 
 void HeldRound::Hold(bool balls, bool hands)
@@ -69,29 +103,35 @@ void HeldRound::Hold(bool balls, bool hands)
     if(hands != std::exchange(holdsHands, hands)) InputHelper::SetState(hands ? InputHelper::StateOfInput::OFF : InputHelper::StateOfInput::ON);
 }
 
+// What an edition teaches in its own way stands in a file of its own.
 std::vector<TutorialStep> TutorialStep::Read(const std::string& tutorial)
 {
-    auto all = FromJson<std::map<std::string, std::vector<TutorialStep>>>(Resources::Text("Configuration/Tutorials").value_or("{}"));
-    return all[tutorial];
+    for(auto file : {"Configuration/EditionTutorials", "Configuration/Tutorials"}) {
+        auto all = FromJson<std::map<std::string, std::vector<TutorialStep>>>(Resources::Text(file).value_or("{}"));
+        if(auto found = all.find(tutorial); found != all.end()) return found->second;
+    }
+    throw std::runtime_error("nothing is known of the lesson " + tutorial);
 }
 
-Task<bool> TutorialStep::Execute(TutorialStep step, CancelToken token)
+Task<> TutorialStep::Execute(TutorialStep step, CancelToken token)
 {
     constexpr float Look = 0.1f; // seconds
     HeldRound held;
     for(float patience = PatienceSeconds, delay = step.Delay;;) {
         auto found = FindTarget(step);
+        if(found.object && found.object->IsActive()) CloseErrorMessage();
         if(!found.object || !(step.How == Gesture::Look ? found.object->IsActive() : CanBeTapped(*found.object)) || (delay -= Look) >= 0) {
             if(PopupsManager::Instance()->HasPopup()) patience = PatienceSeconds; // he has something else to look at
             if((patience -= Look) < 0) throw std::runtime_error("nothing to tap: " + step.Target);
-            held.Hold(step.When != Moment::NumberIsCalled, true);
+            held.Hold(step.When != Moment::NumberIsCalled, !IsAskedElsewhere(found.object));
             co_await engine::Delay(Seconds(Look), token);
             continue;
         }
         held.Hold(true, false);
+        for(auto& voice : step.Hushed) AudioManager::StopSound(voice);
         auto seen = co_await Closed(GetTutorialPopup(step, Format(step.Text, {std::int64_t(found.number)}), found.object, {}), token);
         if(!seen) throw std::runtime_error("the owl can't speak of " + step.Target);
-        if(seen->Result() != TutorialPopup::Answer::TargetHasGone) co_return seen->Result() == TutorialPopup::Answer::Followed;
+        if(seen->WasFollowed()) co_return;
     }
 }
 

@@ -5,6 +5,18 @@ namespace bingo {
 
 using namespace engine;
 
+// While one runs, the server doesn't interrupt the player, and the companion has no other words.
+class Lesson {
+public:
+    Lesson();
+    ~Lesson();
+    Lesson(const Lesson&) = delete;
+    static bool IsRunning() { return running > 0; }
+
+private:
+    inline static int running = 0;
+};
+
 // The round, while the owl teaches: no ball comes, and nothing can be touched between two lessons. It goes on afterwards.
 class HeldRound {
 public:
@@ -21,7 +33,7 @@ private:
 struct TutorialStep {
     enum class Moment { Any, NumberIsCalled, BingoIsReady };
     enum class Direction { Left, Right, Top, Bottom };
-    enum class Gesture { Tap, Drag, Look }; // who only has to look taps anywhere
+    enum class Gesture { Tap, Drag, Look, Farewell }; // who only has to look taps anywhere; a farewell is a window of its own
 
     int StepIndex = 0;             // told to analytics; 0: it isn't counted
     std::string Target;            // its object's name; of a called number, the cell is found by itself
@@ -32,18 +44,20 @@ struct TutorialStep {
     float Delay = 0;               // seconds, once it can be tapped
     std::string Text;              // {0}: the number that was called
     Direction Side = Direction::Right; // of the target, for the words
+    std::vector<std::string> Hushed; // voices that would talk over the owl
 
     static std::vector<TutorialStep> Read(const std::string& tutorial);
 
     // Waits until the target can be tapped, points at it, and waits until it has been. Within a round, no ball comes and
-    // nothing else can be touched meanwhile. False: the player would rather go on alone. What never comes is a failure.
-    static Task<bool> Execute(TutorialStep step, CancelToken token);
+    // nothing else can be touched meanwhile, unless something has come up that waits for an answer. What never comes is a
+    // failure.
+    static Task<> Execute(TutorialStep step, CancelToken token);
 
     static constexpr float PatienceSeconds = 60;
 };
 BOOST_DESCRIBE_ENUM(TutorialStep::Moment, Any, NumberIsCalled, BingoIsReady)
 BOOST_DESCRIBE_ENUM(TutorialStep::Direction, Left, Right, Top, Bottom)
-BOOST_DESCRIBE_ENUM(TutorialStep::Gesture, Tap, Drag, Look)
-BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Lit, Over, How, When, Delay, Text, Side))
+BOOST_DESCRIBE_ENUM(TutorialStep::Gesture, Tap, Drag, Look, Farewell)
+BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Lit, Over, How, When, Delay, Text, Side, Hushed))
 
 }

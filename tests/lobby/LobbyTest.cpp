@@ -173,7 +173,7 @@ TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
         ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
     };
     EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil rewardView\nreads title Update Bonus\ntap okButton\ngone okButton\n"
-        "until collect\nwait 1\nback\ngone collect\ncomeBack\nuntil collect\nwait 1\nback\nuntil skipButton\ntap skipButton\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
+        "until collect\nwait 1\nback\ngone collect\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\ntap wonders\nwait 1\nback\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
         {{"comeBack", comeBack}}));
 }
 
@@ -187,7 +187,7 @@ TEST_F(WholeGame, TheLessonOnTheWonderRoomsGoesWithTheirButton)
         ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
     };
     auto close = [](auto&) { world.Find("wonders")->SetActive(false); };
-    EXPECT_TRUE(Play("lobby\ncomeBack\nuntil collect\nwait 1\nback\nuntil skipButton\nclose\ngone skipButton\nwait 1\nholds told/game-analytics.txt \"event tutorial_exotic_complete\"",
+    EXPECT_TRUE(Play("lobby\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\nclose\ngone alertRootObject\nwait 1\nholds told/game-analytics.txt \"event tutorial_exotic_complete\"",
         {{"comeBack", comeBack}, {"close", close}}));
 }
 

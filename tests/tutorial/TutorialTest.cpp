@@ -1,18 +1,27 @@
+#include "companion/AICompanionManager.h"
+#include "core/UpdateUtilities.h"
+#include "engine/Template.h"
+#include "lobby/LobbyController.h"
 #include "model/Player.h"
 #include "round_ui/GameController.h"
 #include "tests/support/WholeGame.h"
 #include "ui/InputManager.h"
+#include "ui/MessagePopup.h"
 
 namespace bingo {
 
-TEST_F(WholeGame, WhoLeavesTheOwlInTheMiddleOfARoundPlaysOn)
+TEST_F(WholeGame, ALessonThatCannotGoOnEndsItselfAndGivesBackWhatItTook)
 {
     bool wasHeld = false;
     auto see = [&](auto&) { wasHeld = GameController::Instance()->Round()->PausedBingoBalls && !InputManager::Instance()->EscapeButtonEnabled; };
+    auto breakPowerUp = [](auto&) { world.Find("powerUpView")->SetActive(false); };
+    auto tellOfTrouble = [](auto&) { ShowErrorMessagePopup("The connection has gone", "Ok", "Oh no"); };
     ASSERT_TRUE(Play("tutorial\nuntil okButton\ntap okButton\ntap collect\ntap continue\ntap sticker_pack/closeButton\ntap tutorial_start/okButton\ntap portals/playButton\ntap portal_info/playButton\n"
-        "tap standardPatterns\ntap card1\ntap combinations/closeButton\nwait 3\nsee\ntap skipButton\nwait 9", {{"see", see}}));
+        "tap standardPatterns\ntap card1\ntap combinations/closeButton\nwait 3\nsee\nbreakPowerUp\ntap 589 475\nwait 3\ntap 431 319\nwait 3\ntap 353 241\nwait 1\n"
+        "tellOfTrouble\nwait 1\ntap message/okButton\ngone message\nwait 75", {{"see", see}, {"breakPowerUp", breakPowerUp}, {"tellOfTrouble", tellOfTrouble}}));
+    EXPECT_EQ(TakeComplaints().size(), 1u); // the log says why
     EXPECT_TRUE(wasHeld);
-    EXPECT_GT(GameController::Instance()->Round()->CalledBallsCount(), 1);
+    EXPECT_GT(GameController::Instance()->Round()->CalledBallsCount(), 3);
     EXPECT_TRUE(InputManager::Instance()->EscapeButtonEnabled);
     EXPECT_TRUE(Player::Instance()->Statistic().TutorialCompleted);
     EXPECT_FALSE(TutorialController::IsTeaching());
@@ -20,17 +29,37 @@ TEST_F(WholeGame, WhoLeavesTheOwlInTheMiddleOfARoundPlaysOn)
 
 TEST_F(WholeGame, LaterTheOwlShowsCardPowersAndMagicBalls)
 {
-    auto grow = [](auto&) {
+    std::int64_t chips = 0;
+    int price = 0, balls = 0;
+    auto grow = [&](auto&) {
         auto& player = *Player::Instance();
         player.Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
+        player.Statistic().Set(&PlayerStatisticFields::ExoticBingoTutorialCompleted, true);
         player.Purchases().AddCardsPower(CardType::Super, "", false);
+        AICompanionManager::Instance()->Initialize(AICompanionManager::Mode::Inactive, false); // else he shows it himself
+        chips = player.Bingo();
+        balls = int(player.MagicBalls());
     };
-    ASSERT_TRUE(Play("rounds 5\ngrow\nroom pond\ntap standardPatterns\nuntil skipButton\ntouch card1\ntap plusButton\nwait 1\ngone skipButton\ntap card1\nuntil skipButton\n"
-        "reads counterLabel 2\ndrag dragItemCreator cell:23\nwait 0.3\ngone skipButton\nreads counterLabel 1\nuntil skipButton\nwait 1\ntap 640 300\nwait 1\n"
-        "gone skipButton", {{"grow", grow}}));
+    // Who leaves without a look at the other powers is shown them again, and has chips for a card each time.
+    auto comeAgain = [&](auto&) { price = int(Player::Instance()->Bingo() - chips); };
+    auto count = [&](auto&) { EXPECT_EQ(Player::Instance()->Bingo(), chips + 2 * price); };
+    ASSERT_TRUE(Play("rounds 5\ngrow\nroom pond\nuntil standardPatterns\ncomeAgain\nlobby\nroom pond\ntap standardPatterns\nuntil alertRootObject\ntouch card1\ntap plusButton\nwait 1\ngone alertRootObject\ncount\n"
+        "tap card1\nuntil alertRootObject\nwait 1\ndrag dragItemCreator cell:23\nwait 0.3\ngone alertRootObject\nuntil alertRootObject\nwait 1\ntap 640 300\nwait 1\ngone alertRootObject", {{"grow", grow}, {"comeAgain", comeAgain}, {"count", count}}));
+    EXPECT_GT(price, 0);
     auto& card = GameController::Instance()->Round()->Cards().front().data;
     EXPECT_TRUE(card.At({4, 2}).hasMagicBall);
     EXPECT_EQ(Player::Instance()->Statistic().MagicBallsUsed, 1);
+    EXPECT_EQ(Player::Instance()->MagicBalls(), balls + 1);
+}
+
+TEST_F(WholeGame, WhoKnewTheSquareIsShownOnceWhereTheMachinesStandNow)
+{
+    UpdateUtilities::SaveVersion("12.10");
+    auto comeIn = [](auto&) {
+        LobbyController::Instance()->Destroy();
+        Instantiate(Template<>("editions/orlenta/scenes/BingoLobby"));
+    };
+    EXPECT_TRUE(Play("lobby\ncomeIn\nonto movedMachines\nwait 1\ntap mainButton\ngone movedMachines\ncomeIn\nwait 3\ngone movedMachines", {{"comeIn", comeIn}}));
 }
 
 }
