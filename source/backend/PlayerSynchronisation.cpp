@@ -63,6 +63,14 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
     keep(purchases.Frames, others.Frames);
     keep(purchases.Cards, others.Cards);
     keep(purchases.Daubers, others.Daubers);
+    for(auto& one : others.Subscriptions) { // of the same membership, the longer
+        auto isSame = [&](auto& own) { return own.Platform == one.Platform && own.Purchase.Id == one.Purchase.Id; };
+        auto own = std::ranges::find_if(purchases.Subscriptions, isSame);
+        if(own != purchases.Subscriptions.end() && own->ExpireDate >= one.ExpireDate) continue;
+        if(own == purchases.Subscriptions.end()) purchases.Subscriptions.push_back(one);
+        else *own = one;
+        hasMore = true;
+    }
     for(auto& [name, album] : from.StickerInventory.Albums)
         for(auto& [set, stickers] : album.StickerSet) {
             auto& mask = to.StickerInventory.Albums[name].StickerSet[set];

@@ -52,7 +52,8 @@ void BingoAlbumPopupController::Initialize(const StickerAlbumConfig& newAlbum, c
     album = newAlbum;
     nextAlbum = next;
     page->Initialize(album);
-    if(auto& own = album.StickerSets.front().BackgroundPrefabName; paper->HasPicture(own)) paper->SetPicture(own);
+    auto own = album.StickerSets.empty() ? "" : album.StickerSets.front().BackgroundPrefabName;
+    if(paper->HasPicture(own)) paper->SetPicture(own);
     rewardView->Initialize(album.CompletionReward);
     ShowState(PopupState::Content);
     ShowContent();

@@ -248,11 +248,16 @@ Task<> BingoAlbumManager::ReturnToAlbum(StickerAlbumConfig album)
 {
     auto popups = PopupsManager::Instance();
     if(auto market = popups->FindPopup<BingoAlbumMarketPopupController>()) popups->HidePopup(market, false);
-    auto open = popups->FindPopup<BingoAlbumPopupController>();
-    if(!open || open->Album().Name != album.Name) co_await ShowBingoAlbum(album);
+    if(!IsAlbumShowing(album)) co_await ShowBingoAlbum(album);
 }
 
 // ---- Screens
+
+bool BingoAlbumManager::IsAlbumShowing(const StickerAlbumConfig& album) const
+{
+    auto open = PopupsManager::Instance()->FindPopup<BingoAlbumPopupController>();
+    return open && open->Album().Name == album.Name;
+}
 
 Task<> BingoAlbumManager::ShowBingoAlbum(StickerAlbumConfig album) { return Guarded("error_album_show", "Error showing bingo album", OpenAlbum(album)); }
 Task<> BingoAlbumManager::ShowBingoAlbumMarket(StickerAlbumConfig album) { return Guarded("error_album_market_show", "Error showing album market", OpenMarket(album)); }
@@ -276,7 +281,7 @@ Task<> BingoAlbumManager::ShowBingoAlbumStickerInfo(StickerAlbumConfig album, St
 
 Task<> BingoAlbumManager::OpenAlbum(StickerAlbumConfig album)
 {
-    if(auto open = PopupsManager::Instance()->FindPopup<BingoAlbumPopupController>(); open && open->Album().Name == album.Name) co_return;
+    if(IsAlbumShowing(album)) co_return;
     Use use(this, album);
     auto following = GetNextAlbum(album);
     auto next = following ? std::optional(*following) : std::nullopt;

@@ -41,6 +41,7 @@ public:
     Task<> ShowBingoAlbumInfo(StickerAlbumConfig album, AlbumInfoPage page);
     Task<> ShowHowToGetStars();
     Task<> ShowBingoAlbumStickerInfo(StickerAlbumConfig album, StickerSetConfig set, int index);
+    bool IsAlbumShowing(const StickerAlbumConfig& album) const; // perhaps below others
 
     // An album that he hasn't agreed to download yet is recommended now and then. True: he has seen it.
     Task<bool> TryShowAlbumPromoIfNoConsent();

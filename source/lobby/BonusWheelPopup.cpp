@@ -275,7 +275,8 @@ void EliteBonusWheelPopupController::OnSpinClick()
 Task<> EliteBonusWheelPopupController::BuySpin()
 {
     if(state != State::Ready || std::exchange(isBuying, true)) co_return;
-    auto wish = TransactionData::Of(AnalyticItem::EliteSpins, AnalyticItem::EliteSpins, RewardUtility::GetReward(RewardUtility::EliteSpins, 1), PurchaseSource::EliteBonusWheel);
+    auto wish = TransactionData::Of(AnalyticItem::EliteSpins, AnalyticItem::EliteSpins, RewardUtility::GetReward(RewardUtility::EliteSpins, 1),
+        PurchaseSource::EliteBonusWheel, {{"Title", "A spin of the richest wheel"}});
     auto outcome = co_await PaymentManager::Instance()->Purchase(wish, DestroyToken());
     isBuying = false;
     ProcessPrice();

@@ -125,7 +125,9 @@ Task<> DailyBonusPopupController::CollectX2()
 {
     if(!rewardWasCollected || x2RewardWasCollected || isClosed || std::exchange(isWatching, true)) co_return;
     x2RewardWasClicked = true;
-    x2RewardWasCollected = co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::DailyBonusCollectX2));
+    try { x2RewardWasCollected = co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(ScenarioLocation::DailyBonusCollectX2)); }
+    catch(const Cancelled&) { DestroyToken().ThrowIfCancelled(); }
+    catch(...) { Analytic::ReportError("error_daily_bonus_x2", "Error doubling the day's gift:", "DAILY_BONUS"); }
     isWatching = false;
     if(!x2RewardWasCollected) co_return;
     Player::Instance()->AddReward(reward, false, TransactionContext::DailyBonusCollectX2);

@@ -58,9 +58,10 @@ void LobbyController::OnFirstFrame()
 
 Task<> LobbyController::FinishInitialization()
 {
-    bool isLaunch = ScenesManager::Instance()->PreviousScene() == Scene::Start;
     try {
-        co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(isLaunch ? ScenarioLocation::AppLaunchPlayfabSynced : ScenarioLocation::ReturnToLobby));
+        EnterToOfferLocation();
+        co_await Delay(Until([] { return !ScenesManager::Instance()->IsLoading(); }), DestroyToken()); // without a server, he is known by then
+        co_await OffersManager::Instance()->WaitOffersAsync(DestroyToken());
         co_await CheckPopups();
         Owner().Add<LobbyInactivityMonitor>()->Initialize(lobbyScroll, GameContext::BingoConfig->ApplicationConfig.UserInactivityTimeoutSeconds);
     }
@@ -74,6 +75,31 @@ bool IsPlayfabConnected()
 {
     return ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Disabled || PlayFabManager::Instance()->IsConnected();
 }
+
+}
+
+void LobbyController::EnterToOfferLocation()
+{
+    auto& from = ScenesManager::Instance()->PreviousScene();
+    bool isFromRoom = bool(GameContext::GameFlow->GetGameByScene(from));
+    if(isFromRoom) wasReturnToLobbyAd = OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::ReturnToLobby);
+    if(auto club = VIPManager::Instance(); club->IsGameSupportVIP()) {
+        if(!club->StatusWasChecked()) club->VipStatusChecked.Add(this, &LobbyController::OnPlayerKnown);
+        else if(from == Scene::Start) OnPlayerKnown(); // the server was faster than the way here
+    }
+    else if(isFromRoom) return;
+    else if(IsPlayfabConnected()) OnPlayerKnown();
+    else PlayFabManager::Instance()->Connected.Add(this, &LobbyController::OnPlayerKnown);
+}
+
+void LobbyController::OnPlayerKnown()
+{
+    if(!wasReturnToLobbyAd) OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::AppLaunchPlayfabSynced);
+}
+
+// ---- What there is to tell
+
+namespace {
 
 Task<bool> CheckUpdate(CancelToken token)
 {

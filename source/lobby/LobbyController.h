@@ -27,6 +27,8 @@ protected:
 
 private:
     Task<> FinishInitialization();
+    void EnterToOfferLocation(); // of who comes back from a room; who has just come to the game is greeted when it knows him
+    void OnPlayerKnown();
     Task<> CheckPopups(); // what there is to tell, one after the other, until something takes the player elsewhere
     void OnLevelStartLoading();
     void OnConfigsWasUpdated();
@@ -41,6 +43,7 @@ private:
     Ref<LobbyScrollController> lobbyScroll;
     Ref<SceneObject> companion, paper;
     Vector3 paperPlace;
+    bool wasReturnToLobbyAd = false; // something was offered on the way back: enough for now
 
     BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick), (), (mode, lobbyScroll, companion, paper))
 };

@@ -92,7 +92,7 @@ Ref<Portal> LobbyScrollController::CurrentPortal() const
 void LobbyScrollController::OnPortalClick(Portal* portal)
 {
     if(ScenesManager::Instance()->IsLoading()) return;
-    if(mode == XPMode::VIP && !VIPManager::Instance()->InVIPClub()) return void(ShowVIPOffer());
+    if(mode == XPMode::VIP && !VIPManager::Instance()->InVIPClub()) return OfferVIPClub();
     ProcessPortalClick(*portal);
 }
 

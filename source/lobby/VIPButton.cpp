@@ -41,6 +41,6 @@ void MembershipView::OnCreated()
 }
 
 void MembershipView::Show() { SetActive(VIPManager::Instance()->InVIPClub() == forMembers); }
-void MembershipView::OnOfferClick() { ShowVIPOffer(); }
+void MembershipView::OnOfferClick() { OfferVIPClub(); }
 
 }

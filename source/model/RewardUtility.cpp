@@ -104,22 +104,25 @@ void Check(const RewardDictionary& reward)
 
 // ---- Making and changing
 
+static boost::json::array AnyPowerups(int count) { return boost::json::array{{{"Type", int(PowerUpType::Undefined)}, {"Count", count}}}; }
+
 RewardDictionary GetReward(int coins) { return {{Coins, coins}}; }
 RewardDictionary GetReward(int bingos, int coins) { return {{Coins, coins}, {Bingos, bingos}}; }
 
 RewardDictionary GetReward(int bingos, int coins, int powerups)
 {
     auto reward = GetReward(bingos, coins);
-    reward[PowerupsKey] = boost::json::array{{{"Type", int(PowerUpType::Undefined)}, {"Count", powerups}}};
+    reward[PowerupsKey] = AnyPowerups(powerups);
     return reward;
 }
 
 RewardDictionary GetReward(const RewardItems& items)
 {
     RewardDictionary reward;
-    for(auto [key, count] : {std::pair(Coins, items.Coins), {Bingos, items.Bingos}, {PowerupsKey, items.Powerups}, {Keys, items.Keys}, {ExtraTime, items.ExtraTime},
+    for(auto [key, count] : {std::pair(Coins, items.Coins), {Bingos, items.Bingos}, {Keys, items.Keys}, {ExtraTime, items.ExtraTime},
             {MagicBalls, items.MagicBalls}, {DaubHints, items.DaubHints}, {AutoDaubs, items.AutoDaubs}, {X2Xp, items.X2Xp}, {X2Puzzles, items.X2Puzzles}})
         if(count > 0) reward[key] = count;
+    if(items.Powerups > 0) reward[PowerupsKey] = AnyPowerups(items.Powerups);
     return reward;
 }
 

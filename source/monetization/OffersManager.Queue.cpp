@@ -23,6 +23,12 @@ namespace {
 constexpr auto DownloadKey = "Offers";
 constexpr auto OffersProviderGroup = "OFFERS_PROVIDER";
 
+// He has looked at an advertisement for it, and is told what it has brought.
+bool IsConfirmed(const OfferItem& offer, const OfferActionEventArgs& result)
+{
+    return result.Successful() && !result.AdType.empty() && !result.Reward.empty() && offer.Data.confirm_popup;
+}
+
 bool IsLoading()
 {
     auto loading = LoadingScreen::Instance();
@@ -85,19 +91,17 @@ Task<> OffersManager::Play()
         CheckCurrentTimeOfferClosing(offer, *result);
         if(!result->Successful() && !result->UserSkipAd) {
             goesOn = SelectNextOffer();
-            RaiseFinished(*result, !result->AdType.empty());
+            RaiseFinished(*result, !goesOn || !result->AdType.empty());
             continue;
         }
         goesOn = false;
-        bool isThanked = result->Successful() && !result->AdType.empty() && !result->Reward.empty() && offer.Data.confirm_popup;
-        if(isThanked) {
+        if(IsConfirmed(offer, *result)) {
             actionsFactory.Reward = result->Reward;
             co_await ShowOfferUI(*offer.Data.confirm_popup, false);
         }
         EndQueue();
         RaiseFinished(*result, true);
-        if(result->Successful() && !isThanked && offer.Data.purchase_successful_popup)
-            ShowPurchaseSuccessfulPopup(result->Reward, result->Product.value_or(OfferProduct()).Price, result->Context);
+        if(auto drawn = std::exchange(bonus, nullptr)) ShowPurchasePopup("PurchaseSuccessful", result->Reward, result->Context, std::move(*drawn));
     }
 }
 
@@ -173,6 +177,18 @@ OffersManager::Shown OffersManager::ShowPopup(const OfferUIData& popup, const Mo
     actions = actionsFactory.CreateActions(shown.view, popup);
     for(auto& action : actions) action->Processed.Add(this, &OffersManager::OnProcessed);
     return shown;
+}
+
+// What comes on top of a purchase is drawn and saved with it, however long the window takes to go.
+void OffersManager::OnProcessed(const OfferActionEventArgs& result)
+{
+    if(answer.IsDone()) return;
+    try {
+        if(result.Successful() && currentOffer->Data.purchase_successful_popup && !IsConfirmed(*currentOffer, result))
+            bonus = std::make_shared<PurchaseBonus>(result.Reward, result.Product.value_or(OfferProduct()).Price);
+    }
+    catch(...) { Analytic::ReportError("error_purchase_popup", "Error showing purchase success popup:", OffersProviderGroup); }
+    answer.Set(result);
 }
 
 void OffersManager::OnTimeIsUp()

@@ -18,6 +18,7 @@ class PlayerFields;
 class ResourcesQueue;
 class TimerView;
 struct PrivacyData;
+struct PurchaseBonus;
 struct PurchaseArgs;
 
 // How an offer ended. Successful: the player did something, and has what was offered.
@@ -115,7 +116,7 @@ private:
     Task<Mould> FindTemplate(PrefabData view);
     Shown ShowPopup(const OfferUIData& popup, const Mould& mould);
     Task<> DestroyOffer(Shown shown);
-    void OnProcessed(const OfferActionEventArgs& result) { answer.Set(result); }
+    void OnProcessed(const OfferActionEventArgs& result);
     void OnPopupHidden(PopupController*) { answer.Set(OfferActionEventArgs()); } // left without a word
     void OnTimeIsUp();
     void OnOfferDisplay(const OfferActionEventArgs& result);
@@ -162,6 +163,7 @@ private:
     OfferFinishedEventArgs lastFinishOfferEventArgs;
     Completion<OfferActionEventArgs> answer;
     std::vector<Ref<OfferPopupAction>> actions;
+    std::shared_ptr<PurchaseBonus> bonus; // none: he hasn't bought anything that he is thanked for
     std::int64_t gameBalance = 0; // when it came
     std::optional<TimeOffer> currentTimeOffer;
 

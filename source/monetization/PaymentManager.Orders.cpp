@@ -71,7 +71,7 @@ std::optional<PaymentManager::Sale> PaymentManager::HandOver(const Store::Order&
     }
 
     PurchaseMemory::AddDelivered(order);
-    Give(order, *sale);
+    Give(order, *sale, origin);
     if(isCounted) Guard("AddPurchaseStatistic", [&] { AddPurchaseStatistic(order.product); });
     if(origin) PurchaseMemory::Forget(*origin);
     CloseWhenSaved(order).Forget();
@@ -81,10 +81,10 @@ std::optional<PaymentManager::Sale> PaymentManager::HandOver(const Store::Order&
 }
 
 // Each thing by itself: when somebody who hears of the coins fails, the keys are given all the same.
-void PaymentManager::Give(const Store::Order& order, const Sale& sale)
+void PaymentManager::Give(const Store::Order& order, const Sale& sale, bool wasAskedFor)
 {
     if(sale.type == Store::ProductType::Subscription)
-        Guard("AddSubscription", [&] { VIPManager::Instance()->AddPurchasedSubscription(order.product, order.time, PeriodOf(order.product)); });
+        Guard("AddSubscription", [&] { VIPManager::Instance()->AddPurchasedSubscription(order.product, order.time, PeriodOf(order.product), wasAskedFor); });
     for(auto& [kind, amount] : sale.reward)
         Guard("AddReward", [&] { GameLogicAdapter::AddReward({{kind, amount}}, sale.transactionContext, true, true); });
 }

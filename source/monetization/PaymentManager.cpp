@@ -1,6 +1,8 @@
 #include "monetization/PaymentManager.h"
 #include "analytics/Analytic.h"
 #include "backend/PlayFabManager.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "engine/Class.h"
 #include "engine/Json.h"
@@ -160,14 +162,15 @@ Task<PurchaseOutcome> PaymentManager::Purchase(TransactionData wish, CancelToken
 // He pays only for what can be given to him.
 bool PaymentManager::IsDeliverable(const TransactionData& wish, const Store::Product& product)
 {
-    if(product.type == Store::ProductType::Subscription) return true;
-    try { RewardUtility::Check(wish.reward); }
-    catch(const std::exception& error) {
-        LogError("[BILLING] what {} brings can't be given: {}", product.id, error.what());
+    auto refuse = [&](const std::string& why) {
+        LogError("[BILLING] {} can't be sold: {}", product.id, why);
         return false;
-    }
-    if(wish.reward.empty()) LogError("[BILLING] {} brings nothing", product.id);
-    return !wish.reward.empty();
+    };
+    try { RewardUtility::Check(wish.reward); }
+    catch(const std::exception& error) { return refuse(error.what()); }
+    auto pack = RewardUtility::GetStickerPack(wish.reward);
+    if(!pack.empty() && !GameContext::BingoConfig->StickersConfig.GetPackByName(pack)) return refuse("there is no sticker pack " + pack);
+    return !wish.reward.empty() || product.type == Store::ProductType::Subscription || refuse("it brings nothing");
 }
 
 Task<> PaymentManager::RestorePurchases()

@@ -79,7 +79,7 @@ private:
     std::optional<Sale> HandOver(const Store::Order& order, const TransactionData* wish); // none: nobody knows what it is for
     std::optional<Sale> FindSale(const Store::Order& order, const TransactionData* wish) const;
     std::optional<Sale> FindThing(const std::string& productId) const;
-    void Give(const Store::Order& order, const Sale& sale);
+    void Give(const Store::Order& order, const Sale& sale, bool wasAskedFor);
     Task<> CloseWhenSaved(Store::Order order);
     static void AddPurchaseStatistic(const std::string& productId);
     Task<> Thank(Sale sale);

@@ -64,7 +64,7 @@ void VIPManager::AddManualSubscription(DateTime expireTime)
     player->Purchases().OnChanged();
 }
 
-void VIPManager::AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period)
+void VIPManager::AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period, bool isNew)
 {
     auto& all = player->Purchases().Subscriptions;
     auto bought = std::ranges::find_if(all, [&](auto& one) { return one.Platform == Platform::Android && one.Purchase.Id == productId; });
@@ -72,7 +72,8 @@ void VIPManager::AddPurchasedSubscription(const std::string& productId, DateTime
         bought = all.emplace(all.end());
         bought->Purchase = {productId, productId};
     }
-    bought->ExpireDate = std::max(bought->ExpireDate.value_or(DateTime()), time) + period;
+    auto former = bought->ExpireDate.value_or(DateTime());
+    bought->ExpireDate = std::max(former, (isNew ? std::max(former, time) : time) + period);
     bought->State = AdvancedSubscriptionState::Valid;
     SetVipStatus(true, AdvancedSubscriptionState::Valid, productId);
     player->Purchases().OnChanged();
@@ -123,6 +124,7 @@ void VIPManager::Settle()
     auto& all = player->Purchases().Subscriptions;
     auto runs = [&](auto& one) { return one.ExpireDate && *one.ExpireDate > now; };
     bool isKnown = std::ranges::any_of(all, runs) || Renew(now);
+    if(isKnown) for(auto& one : all) one.State = runs(one) ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid;
     auto current = std::ranges::find_if(all, runs);
     bool isMember = isKnown ? current != all.end() : player->InVIPClub(); // until the store is there, it is as it was
     if(!SetVipStatus(isMember, isMember ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid, current != all.end() ? current->Purchase.Id : "")) return;

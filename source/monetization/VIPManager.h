@@ -16,6 +16,7 @@ class Player;
 class VIPManager : public Singleton<VIPManager> {
 public:
     Event<> VipStatusChecked; // once in a run
+    bool StatusWasChecked() const { return statusWasChecked; }
 
     void Initialize(Ref<BingoConfig> config, Ref<GameFlow> gameFlow, PlayfabMode mode);
 
@@ -25,7 +26,8 @@ public:
     void CalculateMode() { SetXpMode(InVIPClub() ? XPMode::VIP : XPMode::Classic); } // a member comes into the club's lobby first
 
     void AddManualSubscription(DateTime expireTime); // given; a longer one stays
-    void AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period); // paid for then; after what still runs
+    // Paid for then. After what still runs, unless it may be a payment that he had long ago, and has restored.
+    void AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period, bool isNew = true);
     bool SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId); // true: it has changed
 
 protected:

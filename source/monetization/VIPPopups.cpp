@@ -1,52 +1,18 @@
 #include "monetization/VIPPopups.h"
-#include "core/BingoConfig.h"
-#include "core/GameContext.h"
-#include "engine/Class.h"
-#include "model/Player.h"
+#include "application/ApplicationManager.h"
 #include "monetization/OffersManager.h"
-#include "monetization/PaymentManager.h"
-#include "monetization/ShopConfig.h"
+#include "system/LegalPopups.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
 
-REGISTER(VIPOfferPopupController);
-
-Ref<VIPOfferPopupController> ShowVIPOffer() { return PopupsManager::Instance()->Open<VIPOfferPopupController>("VIPOffer", PopupMode::Unique); }
-
 void OfferVIPClub()
 {
-    if(!OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::VIP)) ShowVIPOffer();
+    if(OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::VIP)) return;
+    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::WithoutConsent) ShowConsentRequiredPopup();
+    else TryShowCheckInternetConnectionPopup(true);
 }
-
-// ---- The invitation
-
-void VIPOfferPopupController::OnCreated()
-{
-    for(auto& item : GameContext::BingoConfig->Get<ShopConfig>().ShopFor(Player::Instance()->Statistic().PurchaseCount).subscriptions) offers.push_back(ShopOffer::Read(item));
-    for(std::size_t i = 0; i < buttons.size(); ++i) {
-        buttons[i]->SetActive(i < offers.size());
-        if(i >= offers.size()) continue;
-        titles[i]->SetText(offers[i].title);
-        prices[i]->SetText(PaymentManager::Instance()->GetProductPriceById(offers[i].product));
-    }
-}
-
-void VIPOfferPopupController::OnJoinClick()
-{
-    auto clicked = std::size_t(std::ranges::find(buttons, Button::Executing(), &Ref<Button>::Get) - buttons.begin());
-    if(clicked < offers.size() && !std::exchange(isBuying, true)) Join(offers[clicked]).Forget();
-}
-
-Task<> VIPOfferPopupController::Join(ShopOffer offer)
-{
-    auto wish = TransactionData::Of(offer.product, offer.title, offer.reward, PurchaseSource::Offer, {{"Title", offer.title}});
-    if(co_await PaymentManager::Instance()->Purchase(wish, DestroyToken()) == PurchaseOutcome::Delivered) HideInternal(false);
-    isBuying = false;
-}
-
-// ---- Welcome
 
 Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus)
 {

@@ -3,10 +3,12 @@
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
+#include "engine/Button.h"
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
 #include "monetization/VIPManager.h"
+#include "profile/ProfilePopup.h"
 #include "round_ui/InfoPopups.h"
 #include "round_ui/PatternView.h"
 #include "round_ui/PuzzleView.h"
@@ -90,11 +92,13 @@ void CollectionsSubTab::OnFoldClick()
 
 void AlbumCollectionItem::Initialize(const StickerAlbumConfig& shown, int collected, int total)
 {
-    album = &shown;
+    album = shown;
     progressLabel->SetText(fmt::format("{}/{}", collected, total));
     progressBar->SetValue(total ? float(collected) / float(total) : 0);
     completedState->SetActive(total && collected >= total);
     ShowCover(shown).Forget();
+    download->Opened.Add(this, &AlbumCollectionItem::OnDownloaded);
+    Get<Button>()->SetInteractable(download->Guard({}, {album.AssetBundle}, AlbumPreloadTitle));
 }
 
 Task<> AlbumCollectionItem::ShowCover(StickerAlbumConfig shown)
@@ -102,7 +106,14 @@ Task<> AlbumCollectionItem::ShowCover(StickerAlbumConfig shown)
     if(auto cover = co_await Under(DestroyToken(), BingoAlbumManager::Instance()->GetIconPromoPrefabAsync(shown))) AddChild(cover, albumIconParent);
 }
 
-void AlbumCollectionItem::OnAlbumClick() { BingoAlbumManager::Instance()->ShowBingoAlbum(*album).Forget(); }
+void AlbumCollectionItem::OnDownloaded() { Get<Button>()->SetInteractable(true); }
+
+void AlbumCollectionItem::OnAlbumClick()
+{
+    auto albums = BingoAlbumManager::Instance();
+    if(albums->IsAlbumShowing(album)) return GetAbove<ProfilePopupController>()->HideInternal(true); // he has come from there
+    albums->ShowBingoAlbum(album).Forget();
+}
 
 void AlbumsSubTab::Initialize()
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/PackDoor.h"
 #include "core/StickersConfig.h"
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
@@ -71,11 +72,14 @@ public:
 private:
     Task<> ShowCover(StickerAlbumConfig shown);
 
-    const StickerAlbumConfig* album = nullptr; // of the configuration
+    void OnDownloaded();
+
+    StickerAlbumConfig album;
+    Ref<PackDoor> download;
     Ref<Label> progressLabel;
     Ref<ProgressBar> progressBar;
     Ref<SceneObject> albumIconParent, completedState;
-    BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (), (progressLabel, progressBar, albumIconParent, completedState))
+    BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (), (download, progressLabel, progressBar, albumIconParent, completedState))
 };
 
 // All albums up to the one that he fills now.

@@ -272,8 +272,9 @@ QuestNews QuestManager::ProcessTaskCompletion()
 {
     auto progress = Progress();
     if(!progress) return {};
+    StopTasks(); // what is paid here counts for none of them
     QuestNews news{{*progress, QuestBoard::Stars::Seen, &CanBeWon}, Board(), {}};
-    if(news.now.AllStars() == news.before.AllStars()) return news;
+    if(news.now.AllStars() == news.before.AllStars() && !news.now.IsCompleted()) return news; // a room that has gone may leave nothing to win
 
     bool isCompleted = news.now.IsCompleted();
     if(isCompleted) news.reward = QuestCompleteReward();

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/RoomsConfig.h"
 #include "round/RoundRewardsData.h"
 
 namespace bingo {
@@ -60,7 +61,7 @@ private:
 
     IPlayer& player;
     const BingoConfig& config;
-    const BingoRoomConfig& room;
+    const BingoRoomConfig room; // its own: the catalogue may change meanwhile
     const CardTypeConfig& cardType;
     const GameFlow& rooms;
 

@@ -54,8 +54,7 @@ Task<> ShowRewards(Ref<AfterRound> after)
 
 Task<> ShowStickerPack(Ref<AfterRound> after)
 {
-    auto& power = GameContext::BingoConfig->CardsConfig.GetCardConfig(after->Params.CardType);
-    return Under(after->Token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(power.StickerPack, "RoundOver"));
+    return Under(after->Token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(std::exchange(after->StickerPack, {})));
 }
 
 Task<> ShowAlbumPromo(Ref<AfterRound> after) { co_await Under(after->Token, BingoAlbumManager::Instance()->TryShowAlbumPromoIfNoConsent()); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Task.h"
+#include "model/StickerShop.h"
 #include "round/RoundRewards.h"
 
 namespace bingo {
@@ -15,6 +16,7 @@ struct AfterRound : Object {
     Ref<BingoRound> Round;
     RoundParams Params;
     Ref<const RoundRewards> Rewards;
+    std::optional<OpenedStickerPack> StickerPack; // of his cards
     int OldLevel = 0;
     bool ShowsRoundOver = false;   // it ended without a win of his last card
     CancelToken Token;             // he has left the room

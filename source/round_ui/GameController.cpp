@@ -2,6 +2,7 @@
 #include "analytics/Analytic.h"
 #include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
+#include "collections/BingoAlbumManager.h"
 #include "content/ScenesManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -115,6 +116,7 @@ Task<> GameController::PayRound()
         rewards->GenerateRoundRewards(after->Params);
         rewards->AddRewardsToPlayer(game->Name);
         analytics->EndRound(*round, *rewards);
+        after->StickerPack = BingoAlbumManager::Instance()->GiveStickerPack(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver");
     }
     catch(...) { Analytic::ReportError("error_round_rewards", "what the round has brought can't be paid:", "GAME_LOGIC"); }
     co_await after->Show();

@@ -19,6 +19,7 @@
 #include "round_ui/InfoPopups.h"
 #include "round_ui/LetsPlayPopupView.h"
 #include "round_ui/SpecialBonusPopup.h"
+#include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -114,7 +115,9 @@ bool LetsPlayPopupController::CanStart() const
 {
     auto& popups = *PopupsManager::Instance();
     bool isBuying = popups.FindPopup<ShopPopupController>() || popups.FindPopup<ShopBestSellersPopupController>() || popups.FindPopup<PurchaseSuccessfulPopupController>();
-    return currentCardsCount > 0 && leftCountSeconds <= 0 && !isBuying;
+    auto loading = LoadingScreen::Instance();
+    bool isLoading = loading && loading->IsShowing(); // the server may take him out of the room
+    return currentCardsCount > 0 && leftCountSeconds <= 0 && !isBuying && !isLoading;
 }
 
 // ---- The choice

@@ -68,7 +68,7 @@ void PracticeStore::Close(const Order& order)
     auto product = FindProduct(order.product);
     if(!product || product->type != ProductType::Subscription) return;
     auto ends = Read<std::map<std::string, DateTime>>(SubscriptionsKey);
-    ends[product->id] = DateTime::UtcNow() + TimeSpan::Days(product->days);
+    ends[product->id] = order.time + TimeSpan::Days(product->days);
     Keep(SubscriptionsKey, ends);
 }
 

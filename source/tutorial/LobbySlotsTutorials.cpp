@@ -17,7 +17,7 @@ Task<bool> LobbyBingoSlotsTutorial::ProcessAsync(CancelToken token)
 {
     auto& statistic = Player::Instance()->Statistic();
     auto show = world.FindComponent<LobbyBingoSlotsTutorial>();
-    if(!show || statistic.BingoSlotsTutorialCompleted || !TutorialController::MeetsNewcomers) co_return false;
+    if(!show || Player::Instance()->ExperienceMode() == XPMode::VIP || statistic.BingoSlotsTutorialCompleted || !TutorialController::MeetsNewcomers) co_return false;
     show->Show();
     co_await show->Finished.Next(token);
     statistic.Set(&PlayerStatistic::BingoSlotsTutorialCompleted, true);
@@ -51,7 +51,7 @@ Task<bool> LobbySlotsUpgradeTutorial::ProcessAsync(CancelToken token)
 {
     constexpr auto LastWithoutStrip = "12.11.0.0";
     auto show = world.FindComponent<LobbySlotsUpgradeTutorial>();
-    auto former = show ? UpdateUtilities::TakeFormerVersion() : "";
+    auto former = show && Player::Instance()->ExperienceMode() != XPMode::VIP ? UpdateUtilities::TakeFormerVersion() : "";
     if(former.empty() || UpdateUtilities::IsLowerVersion(LastWithoutStrip, former)) co_return false;
     show->ShowTutorial();
     co_await show->Finished.Next(token);

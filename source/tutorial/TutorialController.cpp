@@ -8,6 +8,7 @@
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
+#include "monetization/PurchaseSuccessfulPopup.h"
 #include "round_ui/GameController.h"
 #include "round_ui/GameUI.h"
 #include "round_ui/InfoPopups.h"
@@ -52,7 +53,11 @@ void TutorialController::Initialize()
     GameController::RoundBegins.Add(this, &TutorialController::OnRoundBegins);
 }
 
-bool TutorialController::KnowsTheGame() const { return player->Level() > SkipTutorialAfterLevel || player->Statistic().RoundsPlayed > 0; }
+const char* TutorialController::ReasonToSkip() const
+{
+    if(player->Level() > SkipTutorialAfterLevel) return "tutorial_skipped_by_level";
+    return PopupsManager::Instance()->FindPopup<PurchaseSuccessfulPopupController>() ? "tutorial_skipped_by_purchase" : nullptr;
+}
 
 Task<bool> TutorialController::ProcessAsync(CancelToken token)
 {
@@ -62,14 +67,25 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
         co_return false;
     }
     if(player->Statistic().TutorialCompleted || !MeetsNewcomers) co_return false;
-    if(KnowsTheGame()) {
+    if(auto reason = ReasonToSkip()) {
         player->Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
-        Analytic::SendUniqueEvent("tutorial_skipped_by_level");
+        Analytic::SendUniqueEvent(reason);
         co_return false;
     }
+    try { co_return co_await AskNewcomer(token); }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Analytic::ReportError("error_tutorial_processing", "Tutorial processing error:", "GAME_LOGIC"); }
+    co_return false;
+}
+
+Task<bool> TutorialController::AskNewcomer(CancelToken token)
+{
+    auto& popups = *PopupsManager::Instance();
+    popups.HidePopup(popups.FindPopup<MessagePopupController>("popups/message"), true); // whatever went wrong: not now
     Analytic::SendUniqueEvent("show_tutorial_start_dialog");
     auto question = ShowTutorialStartPopup();
     if(!question) co_return false;
+    Lesson undisturbed;
     bool wantsIt = co_await IsConfirmed(question, token);
     if(wantsIt) StartTutorial();
     else SkipTutorial();

@@ -13,7 +13,7 @@ class Player;
 class PopupController;
 
 // A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. Who
-// doesn't want it says so before. Who has played a round already isn't asked again.
+// doesn't want it says so before. Who is past the first level isn't asked.
 class TutorialController : public Singleton<TutorialController> {
 public:
     void Initialize();
@@ -34,7 +34,8 @@ private:
     Task<> Play();
     void ShowFirstPortal();
     Task<> SayFarewell();
-    bool KnowsTheGame() const;
+    const char* ReasonToSkip() const; // none: he is new here
+    Task<bool> AskNewcomer(CancelToken token); // true: he wants to be shown the game
     void End();
     void OnPopupShown(PopupController* popup);
     void OnGameInitialization(GameController& room, BingoRound::Setup& setup);

@@ -188,6 +188,7 @@ TEST_F(Start, OnlyTheConsentThatTheGameItselfNeedsEndsIt)
     ASSERT_TRUE(IsInLobby());
     auto popups = PopupsManager::Instance();
     for(int news = 0; news < 3; ++news) { // his first gift, the quest that begins
+        Pass(0.5);
         popups->HideAllPopups(false);
         Frames(2);
     }

@@ -135,7 +135,8 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
             {[](auto& copy) { copy.Coins = 10; copy.Keys = 99; }, false, true, true}, {[](auto& copy) { copy.Coins = 10; copy.Keys = 99; }, true, true, false}}) {
         player->SetValues(own);
         player->Purchases().Set(&PurchasesStatisticFields::Frames, {"bought here"});
-        Store([&](auto& copy) { other(copy); copy.Purchases.Frames = {"bought there"}; }, "tablet");
+        player->Purchases().Set(&PurchasesStatisticFields::Subscriptions, std::vector<Subscription>{{.Purchase = {"vip_week", "vip_week"}, .ExpireDate = DateTime::UtcNow()}});
+        Store([&](auto& copy) { other(copy); copy.Purchases.Frames = {"bought there"}; copy.Purchases.Subscriptions.clear(); }, "tablet");
         auto expected = isServers ? Stored().Coins : own.Coins;
         login.PlayerWasLoadedFromServer = wasAsked = false;
         keepsLocal = keeps;
@@ -144,6 +145,7 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
         EXPECT_EQ(login.PlayerWasLoadedFromServer, isServers);
         EXPECT_EQ(player->Coins(), expected);
         EXPECT_EQ(player->Purchases().Frames.size(), 2u) << "what was bought stays bought";
+        EXPECT_EQ(player->Purchases().Subscriptions.size(), 1u);
         EXPECT_TRUE(DeviceIdentity::IsThis(*PlayFabPlayerConverter::GetLastDevice(TextsOf(Account().Data))));
     }
 }

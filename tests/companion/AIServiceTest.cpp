@@ -165,6 +165,18 @@ TEST_F(AIServiceTest, AModelThatKeepsFailingIsLeftAlone)
     EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
+TEST_F(AIServiceTest, AnswersAReplyOnce)
+{
+    PromptResult question;
+    question.followups = {{"Yes!", "Lovely!", "", "accept"}, {"No", "Next time, then.", "", "decline"}};
+    service->OnPromptResult(question);
+    service->RespondToQuickReplyIndexAsync(5).Forget(); // whatever isn't the first is a no
+    EXPECT_EQ(listener->results.back().speechText, "Next time, then.");
+    service->RespondToQuickReplyIndexAsync(0).Forget();
+    EXPECT_EQ(listener->results.size(), 2u);
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
 TEST_F(AIServiceTest, SpeaksWithItsOwnWordsWithoutAHostedModel)
 {
     service->DisableForSession("test");

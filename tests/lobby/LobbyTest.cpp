@@ -18,6 +18,7 @@
 #include "lobby/SlotMachine.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "tests/support/WebServer.h"
 #include "tests/support/WholeGame.h"
 #include "ui/InputHelper.h"
@@ -74,6 +75,7 @@ TEST_F(WholeGame, TheDoorsCloseTheirGapsAndEightFindRoom)
 {
     ASSERT_TRUE(Play("lobby"));
     auto row = world.Find("doors");
+    for(auto mayBe : {"saleDoor", "freeCoins"}) row->Find(mayBe)->SetActive(false);
     auto places = [&] {
         Pass(0.1);
         std::vector<float> all;
@@ -117,6 +119,56 @@ TEST_F(WholeGame, TheWonderRoomsDoorClosesTheirBookAndShowsWhereHeWasLast)
     auto teach = [](auto&) { world.Find("wonders")->Get<ExoticBingoButton>()->LoadGameAutomatically = false; };
     EXPECT_TRUE(Play("lobby\ntap wonders/book\ntap card_1\nuntil portal_info\nwait 1\nback\ngone portal_info\ntap wonders/book\ngone scrollBar\n"
         "lookAtFirst\nteach\ntap portal2\nuntil scrollBar", {{"lookAtFirst", lookAtFirst}, {"teach", teach}}));
+}
+
+// Each place has a sign of its own, so that it can be seen which one was entered.
+class LobbyOffers : public WholeGame {
+protected:
+    void Offer(const boost::json::object& places)
+    {
+        auto tags = ReadShippedTagConfig();
+        boost::json::array ids;
+        for(auto& [place, more] : places) {
+            std::string id = place;
+            ids.push_back(boost::json::string(id));
+            boost::json::object offer{{"ui_data", {{"any", {{"prefabData", {{"prefabName", "sale"}}}, {"actionsData", {{{"name", "Description"},
+                {"context", {{"TitleLabelId", "title"}, {"TitleText", id}}}}}}}}}}};
+            for(auto& [key, value] : more.as_object()) offer[key] = value;
+            tags["itm_" + id] = offer;
+            tags["lc_" + id] = {{"scenarios", {{"any", {{"social"}}}}}, {"offersCategories", {{"social", {{"all", {{id}}}}}}}};
+        }
+        tags["od_oplconfig"] = ids;
+        Files::Write(folder / "config.data", WriteJson(tags));
+        preferences.SetString("ConfigFile", "with-offers");
+        UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
+    }
+};
+
+TEST_F(LobbyOffers, GreetWhoComesToTheGameAndWhoComesFromARoom)
+{
+    Offer({{"AppLaunchPlayfabSynced", boost::json::object()}, {"ReturnToLobby", boost::json::object()}});
+    EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil \"AppLaunchPlayfabSynced\"\nback\nlobby\ntap vipButton\nuntil offerButton\nlobby\nroom pond\nwait 3")) << "no offer comes between two lobbies";
+    ScenesManager::Instance()->LoadLobby();
+    EXPECT_TRUE(Play("until \"ReturnToLobby\"\nback"));
+}
+
+TEST_F(LobbyOffers, TheClubInvitesItsGuestsWhereverTheyTap)
+{
+    Offer({{"VIP", boost::json::object()}});
+    EXPECT_TRUE(Play("lobby\ntap vipButton\nuntil collect\nwait 1\nback\ngone collect\ntap offerButton\nuntil \"VIP\"\nback\ngone sale\ntap \"Velvet Theatre\"\nuntil sale"));
+}
+
+TEST_F(LobbyOffers, WithoutAnInvitationTheGuestIsToldWhy)
+{
+    Offer({});
+    EXPECT_TRUE(Play("lobby\ntap vipButton\nuntil collect\nwait 1\nback\ngone collect\ntap offerButton\nuntil \"Check your Internet Connection\""));
+}
+
+TEST_F(LobbyOffers, ASaleComesWithADoorOfItsOwnAndGoesWithItsTime)
+{
+    Offer({{"SaleLobbyButton", {{"lobby_icon", {{"prefabName", "sale_icon"}}}}}});
+    auto block = [](auto& value) { OffersManager::Instance()->BlockOffers = value == "all"; };
+    EXPECT_TRUE(Play("lobby\nuntil sale_icon\ntap sale_icon\nuntil \"SaleLobbyButton\"\nwait 1\nblock all\nback\ngone sale_icon\nblock none\nuntil sale_icon", {{"block", block}}));
 }
 
 TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)

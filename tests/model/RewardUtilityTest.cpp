@@ -37,6 +37,9 @@ TEST(RewardUtilityTest, AddsAndMultiplies)
     RewardUtility::ApplyMultiplier(reward, 1.5);
     EXPECT_EQ(ToJson(reward), R"({"Coins":38,"Bingos":5,"Powerups":[{"Type":0,"Count":2}]})");
 
+    const RewardItems items{.Coins = 5, .Powerups = 3, .X2Xp = 60};
+    EXPECT_EQ(RewardUtility::GetItems(RewardUtility::GetReward(items)), items);
+
     RewardUtility::AddReward(reward, Reward(R"({"Coins": 10, "Frame": "gold.png", "Powerups": [{"Type": 4, "Count": 1}]})"));
     RewardUtility::AddReward(reward, Reward(R"({"Frame": "other.png"})"));
     EXPECT_EQ(ToJson(reward), R"({"Coins":48,"Bingos":5,"Powerups":[{"Type":0,"Count":2},{"Type":4,"Count":1}],"Frame":"gold.png"})");

@@ -101,6 +101,25 @@ TEST_F(OffersManagerTest, TheNextOfferFollowsWhenOneIsLeft)
     EXPECT_EQ(std::tuple(finished.all.size(), offers->IsOfferShowing(), clocks.Scale()), std::tuple(2u, false, 1.f));
 }
 
+// Whatever there was, and whatever he has made of it.
+TEST_F(OffersManagerTest, AfterTheLastOfferThePlayerIsBroughtBack)
+{
+    struct WayBack : IAdContext {
+        void Restore() override { ++taken; }
+        int taken = 0;
+    };
+    Read(Sales);
+    auto wayBack = New<WayBack>();
+    EXPECT_TRUE(offers->EnterToOfferLocationInSeparateScene(CloseShop, wayBack));
+    for(int left : {0, 1}) {
+        Pass(1);
+        EXPECT_EQ(wayBack->taken, 0) << left;
+        PopupsManager::Instance()->GetCurrentPopup()->HideInternal(true);
+    }
+    Pass(1);
+    EXPECT_EQ(wayBack->taken, 1);
+}
+
 TEST_F(OffersManagerTest, AnotherPlaceDropsWhatStillWaits)
 {
     Read(Sales);

@@ -44,10 +44,12 @@ TEST_F(VIPManagerTest, ABoughtTimeIsAddedToWhatIsLeftAndEnds)
     int before = player->PowerupsCount();
     club->AddPurchasedSubscription("vip_week", TimeManager::UtcTime(), TimeSpan::Days(7));
     club->AddPurchasedSubscription("vip_week", TimeManager::UtcTime(), TimeSpan::Days(7));
-    EXPECT_NEAR(DaysLeft(), 14, 0.01);
+    club->AddPurchasedSubscription("vip_week", TimeManager::UtcTime(), TimeSpan::Days(7), false);
+    EXPECT_NEAR(DaysLeft(), 14, 0.01) << "a restored payment lengthens nothing";
     EXPECT_EQ(player->PowerupsCount(), before + 10) << "the first membership brings a gift, once";
     player->Purchases().Subscriptions.back().ExpireDate = In(-1);
     Frames(1);
     EXPECT_FALSE(club->InVIPClub());
+    EXPECT_EQ(player->Purchases().Subscriptions.back().State, AdvancedSubscriptionState::Invalid);
     TakeComplaints();
 }

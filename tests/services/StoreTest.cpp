@@ -33,8 +33,11 @@ TEST_F(StoreTest, ASubscriptionHoldsForOnePeriod)
     EXPECT_FALSE(store->Find("an owl"));
     BuyAndClose("coins_1");
     EXPECT_TRUE(store->Subscriptions().empty());
-    BuyAndClose("vip_week");
-    Frames(1, 6.9 * 86400);
+    store->Buy("vip_week").Forget();
+    Frames(1);
+    Frames(1, 0.5 * 86400); // it is handed over later
+    store->Close(store->Orders()[0]);
+    Frames(1, 6.4 * 86400);
     EXPECT_EQ(store->Subscriptions(), std::vector<std::string>{"vip_week"});
     Frames(1, 0.2 * 86400);
     EXPECT_TRUE(store->Subscriptions().empty());

@@ -88,6 +88,29 @@ Task<std::optional<CompanionDialogLine>> AIService::GetPersonalizedGreetingAsync
     co_return MakeDialogLine(text, CompanionEmotion::Encourage);
 }
 
+void AIService::ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcome)
+{
+    lastFollowups.clear();
+    OnChoice(outcome);
+}
+
+Task<> AIService::RespondToQuickReplyIndexAsync(int replyIndex)
+{
+    if(!IsReadyForActiveCompanion() || lastFollowups.empty()) {
+        LogWarning("AIService: No saved followups to respond by index");
+        co_return;
+    }
+    auto line = lastFollowups[std::size_t(std::clamp(replyIndex, 0, int(lastFollowups.size()) - 1))].speech_text;
+    ApplyChoiceFromCompanionUI(replyIndex == 0 ? CompanionChoiceOutcome::Accepted : CompanionChoiceOutcome::Declined);
+    if(line.empty()) co_return;
+    MarkAssistantUtterance("OfferFollowup", line);
+    PromptResult answer;
+    answer.speechText = line;
+    answer.scenario = "OfferFollowup";
+    OnPromptResult(answer);
+    if(enableAudioGeneration) co_await SpeakAsync(line);
+}
+
 Task<> AIService::SpeakAsync(std::string text)
 {
     AudioManager::PlaySpeech(co_await gateway->GetSpeech(GameContext::BingoConfig->ApplicationConfig.AiCompanion.ttsModelName, text));

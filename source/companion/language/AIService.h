@@ -34,14 +34,19 @@ public:
 
     // The player has answered. Who decides hears it, and takes the pending decision away.
     Event<CompanionChoiceOutcome> OnChoice;
-    void ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcome) { OnChoice(outcome); }
+    void ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcome);
+    Task<> RespondToQuickReplyIndexAsync(int replyIndex); // for who has no window of his own for it: the first reply is a yes, and the owl answers
 
     // ---- For other prompts, of a situation as AIKeyBuilder names it
     ScenarioContext ContextOf(const std::string& situation) const;
     Task<std::string> GetTextFromAIAsync(PromptRequestDTO prompt, std::string scenario, Zone zone);
     void MarkAssistantUtterance(const std::string& situation, const std::string& text); // he has said it
 
+protected:
+    void UniqueAwake() override { OnPromptResult.Add(this, &AIService::RememberFollowups); }
+
 private:
+    void RememberFollowups(const PromptResult& result) { if(!result.followups.empty()) lastFollowups = result.followups; }
     Task<std::string> PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round);
     std::string BuildPostRoundContextBlock(const RoundSnapshot& round) const;
     Task<> SpeakAsync(std::string text);
@@ -53,6 +58,7 @@ private:
     std::string locale = LocaleProvider::Default;
     bool isDisabled = false;
     std::vector<std::string> history; // his last lines, the newest last
+    std::vector<FollowupData> lastFollowups; // what he would say to the answers of his last question
 
     BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), (enableAudioGeneration))
 };
