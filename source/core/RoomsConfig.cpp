@@ -5,7 +5,11 @@
 
 namespace bingo {
 
-int BingoRoomConfig::GetPlayersCount() const { return MathUtility::GetRandom(BotsCountMin, BotsCountMax); }
+int BingoRoomConfig::GetPlayersCount() const
+{
+    constexpr int Most = 1000; // a slip in the configuration must not fill the memory
+    return MathUtility::GetRandom(std::min(BotsCountMin, Most), std::min(BotsCountMax, Most));
+}
 
 int UnlockKeysConfig::GetPrice(int unlockIndex) const
 {

@@ -40,7 +40,9 @@ StickerPackResult OpenPack(StickerInventory& inventory, const StickerPackConfig&
     auto& owned = inventory.GetOrCreateAlbum(album.Name);
     StickerPackResult result;
     result.PackIcon = pack.Icon;
-    result.AllStickers = pack.IsUnique ? DrawMissing(pack.Count, album, owned) : DrawAny(pack.Count, album);
+    constexpr int Most = 100; // whatever the configuration says
+    int count = std::clamp(pack.Count, 0, Most);
+    result.AllStickers = pack.IsUnique ? DrawMissing(count, album, owned) : DrawAny(count, album);
 
     std::vector<std::string> grownSets;
     for(auto& item : result.AllStickers) {
