@@ -138,6 +138,7 @@ void ScrollView::OnBarChanged()
 
 bool ScrollView::WantsDrag(Vector2 way)
 {
+    if(isHeldStill) return false;
     if(!IsEnabled() || movement == Movement::Free) return IsEnabled();
     return movement == Movement::Horizontal ? std::abs(way.x) >= std::abs(way.y) : std::abs(way.y) >= std::abs(way.x);
 }

@@ -31,6 +31,7 @@ public:
     void MoveBy(Vector2 way);
     void ResetPosition();  // the content's beginning
     void DisableSpring();
+    void SetHeldStill(bool value) { isHeldStill = value; } // nobody pushes it; it still moves by itself
     void RestrictWithinBounds(bool instantly);
     void SetRestricts(bool value) { restricts = value; }
     void SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical);
@@ -53,6 +54,7 @@ private:
     Vector2 Along(Vector2 way) const; // only where it moves
 
     Movement movement = Movement::Horizontal;
+    bool isHeldStill = false;
     bool restricts = true, barsOnlyWhenNeeded = true;
     Optional<ProgressBar> horizontalBar, verticalBar;
 

@@ -223,6 +223,7 @@ void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
 {
     if(isBusy || view->IsOpened()) return;
     auto quests = QuestManager::Instance();
+    if(!quests->HasActiveQuest()) return Tell(view->Owner(), "This quest is over"); // it may have ended while he stood here
     bool isLast = view == boxes.back().Get();
     Tell(view->Owner(), quests->GetBoxDescription(view->Section()), isLast ? quests->QuestCompleteReward() : quests->SectionReward());
 }

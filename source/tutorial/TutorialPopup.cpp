@@ -95,6 +95,8 @@ void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Re
     magicBall->SetActive(gesture == TutorialStep::Gesture::Drag);
     cursor->SetActive(gesture != TutorialStep::Gesture::Look);
     goOnButton->SetActive(gesture == TutorialStep::Gesture::Look);
+    if(gesture == TutorialStep::Gesture::Tap) street = target->GetAbove<ScrollView>();
+    if(street) street->SetHeldStill(true);
     Point();
 }
 

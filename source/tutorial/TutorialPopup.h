@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Collider.h"
 #include "engine/Label.h"
+#include "engine/ScrollView.h"
 #include "engine/Screen.h"
 #include "tutorial/TutorialStep.h"
 #include "ui/PopupController.h"
@@ -36,6 +37,7 @@ public:
 protected:
     void OnCreated() override;
     void Update() override;
+    void OnDestroyed() override { if(street) street->SetHeldStill(false); }
 
 private:
     void Close(bool follows);
@@ -55,6 +57,7 @@ private:
     Ref<SceneObject> magicBall;  // in its hand, when it shows a drag
 
     Ref<SceneObject> target, destination, lit;
+    Ref<ScrollView> street; // in which the target lies: a swipe must not carry it away
     Rect place; // of the target, when last looked at
     TutorialStep::Direction side{};
     TutorialStep::Gesture gesture{};
