@@ -5,6 +5,7 @@
 #include "companion/language/CompanionAnalytics.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
+#include "engine/Json.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
 #include "monetization/PaymentManager.h"
 #include "ui/MessagePopup.h"
@@ -126,7 +127,8 @@ void CompanionOfferPopupController::OnAnswered()
 
 Task<> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
 {
-    auto wish = TransactionData::Of(purchase.ProductId, purchase.AnalyticItemName, purchase.Reward, PurchaseSource::Offer, purchase.Context);
+    auto source = EnumFromName<PurchaseSource>(purchase.PurchaseSource).value_or(PurchaseSource::Offer);
+    auto wish = TransactionData::Of(purchase.ProductId, purchase.AnalyticItemName, purchase.Reward, source, purchase.Context);
     wish.offerName = purchase.OfferId;
     bool isBought = co_await PaymentManager::Instance()->Purchase(wish, token) == PurchaseOutcome::Delivered;
     CompanionAnalytics::LogAssistedAction(purchase, "purchase_completed", scenario, isBought);

@@ -40,8 +40,9 @@ BOOST_DESCRIBE_STRUCT(AiCompanionConfig, (), (textModelName, ttsModelName, daubH
 struct CompanionPurchaseData {
     std::string ProductId, OfferId, AnalyticItemName;
     RewardDictionary Reward, Context;
+    std::string PurchaseSource = "Offer"; // as the purchase is told of
 };
-BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, OfferId, AnalyticItemName, Reward, Context))
+BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, OfferId, AnalyticItemName, Reward, Context, PurchaseSource))
 
 struct CompanionOffersConfig {
     std::vector<CompanionPurchaseData> MagicBallsOffers, DaubHintOffers, ExtraTimeOffers;

@@ -43,7 +43,8 @@ void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
     look = shown;
     bool isFrame = look.kind == LookKind::Frame, isDauber = look.kind == LookKind::Dauber;
     bool isLocked = look.state == Look::State::Locked, isForSale = look.state == Look::State::ForSale;
-    thing->Show(look.picture, false);
+    auto& server = GameContext::BingoConfig->FramesConfig.Server;
+    thing->Show(isFrame && !look.picture.empty() ? server + look.picture : look.picture, false);
     thing->SetSize({isFrame ? FrameWidth : isDauber ? DauberWidth : AvatarWidth, 0});
     thing->SetColour(isDauber ? colour : Colour());
     thing->SetAlpha(isLocked ? 0.6f : 1);
