@@ -16,6 +16,7 @@ public:
 
     void Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager>, ApplicationMode newMode, Ref<FriendsList> friendsList) override;
     void Login(const std::string& newUserId, bool playFabIdChanged, const EventParameters& parameters) override;
+    void SetHasFocus(bool value) { service->SetHasFocus(value); }
     void LeaveBreadcrumb(const std::string& name, const EventParameters& parameters) { Log(name, parameters); }
     void SendError(const std::string& name, const std::exception_ptr& failure) override;
     void FacebookConnect() override { Log("facebook_connect", {}); }

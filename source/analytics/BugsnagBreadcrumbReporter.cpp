@@ -1,5 +1,6 @@
 #include "analytics/BugsnagBreadcrumbReporter.h"
 #include "analytics/Analytic.h"
+#include "analytics/BugSnagAnalytic.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Platform.h"
@@ -65,7 +66,11 @@ void BugsnagBreadcrumbReporter::ReportStall(int skippedFrames, int approxStallMs
 
 // ---- Frames that took too long
 
-void MainThreadStallMonitor::OnApplicationFocus(bool value) { isFocused = value; }
+void MainThreadStallMonitor::OnApplicationFocus(bool value)
+{
+    isFocused = value;
+    if(auto reports = Analytic::CrashReports()) reports->SetHasFocus(value);
+}
 
 void MainThreadStallMonitor::Update()
 {

@@ -37,6 +37,12 @@ void LocalCrashReports::Start(Listener newListener)
     watcher = std::thread([this] { Watch(); });
 }
 
+void LocalCrashReports::SetHasFocus(bool value)
+{
+    lastBeat = Now(); // what has passed without it doesn't count
+    hasFocus = value;
+}
+
 Task<> LocalCrashReports::Beat()
 {
     for(;;) {
@@ -49,7 +55,7 @@ Task<> LocalCrashReports::Beat()
 void LocalCrashReports::Watch()
 {
     for(std::unique_lock lock(mutex); !changed.wait_for(lock, 1s, [this] { return isEnding; });) {
-        if(isFrozen || Now() - lastBeat < FreezeMilliseconds) continue;
+        if(isFrozen || !hasFocus || Now() - lastBeat < FreezeMilliseconds) continue;
         try { Files::Write(FreezeFile(), "The game stood still at " + DateTime::UtcNow().ToString()); }
         catch(const std::exception&) { continue; }
         isFrozen = true;

@@ -37,6 +37,7 @@ class CrashReports : public TellingService {
 public:
     using Listener = std::function<void(const CrashReport&)>; // before a report leaves the device; from any thread
     virtual void Start(Listener listener) = 0;
+    virtual void SetHasFocus(bool) {} // a game that nobody looks at may stand still
 };
 
 // Its stand-in on this machine: a notebook, and a watcher who sees from beside the game that it has stood still. A freeze from
@@ -47,6 +48,7 @@ public:
     ~LocalCrashReports() override;
 
     void Start(Listener listener) override;
+    void SetHasFocus(bool value) override;
     void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override { notebook->Tell(kind, name, values); }
 
 private:
@@ -58,7 +60,7 @@ private:
     bool watches;
     Listener listener;
     std::atomic<std::int64_t> lastBeat = 0; // milliseconds
-    std::atomic<bool> isFrozen = false;
+    std::atomic<bool> isFrozen = false, hasFocus = true;
     std::mutex mutex;
     std::condition_variable changed;
     bool isEnding = false;
