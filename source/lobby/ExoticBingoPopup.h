@@ -21,7 +21,7 @@ protected:
     void Enter(GameLoader& loader);
 
 private:
-    Ref<ExoticGame> game;
+    Held<ExoticGame> game; // stays as it is shown, also when a new configuration brings others
     Ref<RoomPicture> roomPicture;
     Ref<Sprite> frame;
     Ref<Label> title;
