@@ -5,6 +5,7 @@
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Routine.h"
+#include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "monetization/GameLogicAdapter.h"
 #include "monetization/OffersManager.h"
@@ -74,6 +75,7 @@ Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int one
 void YouNeedMoreBingoChipsPopupController::Initialize(int oneCardPrice)
 {
     SetSource(PurchaseSource::YouNeedMoreBingoChips);
+    if(Player::Instance()->Bingo() >= oneCardPrice) title->SetText("Not enough chips for these cards"); // fewer or simpler ones he can pay
     auto chips = std::clamp<std::int64_t>(std::int64_t(oneCardPrice) * GameContext::BingoConfig->BingoGameConfig.OutOfChipsCardsMultiplier, 0, INT_MAX);
     OfferAd(ScenarioLocation::FreeBingoChips, RewardUtility::GetReward(RewardUtility::Bingos, int(chips)), TransactionContext::FreeBingo);
     freeCard->SetActive(!HasAd());

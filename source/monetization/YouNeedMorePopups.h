@@ -41,7 +41,8 @@ public:
 
 private:
     Ref<SceneObject> freeCard;
-    BOOST_DESCRIBE_CLASS(YouNeedMoreBingoChipsPopupController, (YouNeedMorePopupController), (OnPlayFreeClick), (), (freeCard))
+    Ref<Label> title;
+    BOOST_DESCRIBE_CLASS(YouNeedMoreBingoChipsPopupController, (YouNeedMorePopupController), (OnPlayFreeClick), (), (freeCard, title))
 };
 Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice);
 

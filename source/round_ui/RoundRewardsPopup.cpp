@@ -79,6 +79,10 @@ void RoundRewardsPopupController::Initialize(RoundRewardsData newData)
     ShowPatternProgress();
     ShowArea(RewardSource::CountCards);
     topUsers->Initialize(data.Users);
+
+    bool hasWon = std::ranges::find(data.RewardsTypesData, RewardSource::Bingo, &RewardData::Source) != data.RewardsTypesData.end();
+    for(auto& part : celebration) part->SetActive(hasWon);
+    consolation->SetActive(!hasWon);
 }
 
 void RoundRewardsPopupController::ShowPatternProgress()
