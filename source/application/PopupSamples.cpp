@@ -119,7 +119,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/more_extra_time", [] { return ShowYouNeedMoreExtraTimePopup(1); }},
     {"popups/more_levels", [] { return ShowUnlockMoreLevelsPopup({"tea.house", {}, {}}, 500); }},
     {"popups/more_stars", [] { return ShowNotEnoughStarsPopup(3, 20); }},
-    {"popups/new_card_power", [] { return ShowNewCardPowerUnlocked(CardType::Super, PopupMode::Default); }},
+    {"popups/new_card_power", [] { return ShowNewCardPowerUnlocked(CardType::Super, 3, PopupMode::Default); }},
     {"popups/new_level", [] { return ShowLevelUpPopup(Coins, 1); }},
     {"popups/notification_box", [] { return ShowNotificationMessageBox("Thank you for updating!", "Collect", "Update Bonus", Gift); }},
     {"popups/pattern_info", [] { return ShowPatternInfo(Room(), 1, 3); }},

@@ -43,6 +43,8 @@ RoundRewards::RoundRewards(IPlayer& player, const BingoConfig& config, const Bin
 {
 }
 
+int RoundRewards::BaseCoins(int place) const { return ForPlace(room.CoinsRewardPerBingo, place, config.BingoGameConfig.BingoRewardMultipliersCoins); }
+
 int RoundRewards::AddCoins(int base)
 {
     resources.Coins += base * CoinsMultiplier;
@@ -98,7 +100,7 @@ void RoundRewards::AddBingoPlaces(const RoundParams& round)
             if(++patterns <= missing) AddIf(entry.Rewards, 1, EntityType::partPattern, round.Game->Name);
             else ++notRewardedPatterns;
         }
-        AddIf(entry.Rewards, AddCoins(ForPlace(room.CoinsRewardPerBingo, place, game.BingoRewardMultipliersCoins)), EntityType::money);
+        AddIf(entry.Rewards, AddCoins(BaseCoins(place)), EntityType::money);
         AddIf(entry.Rewards, LearnXp(ForPlace(room.XPRewardPerBingo, place, game.BingoRewardMultipliersXp)), EntityType::xp);
         int chips = MathUtility::Round(float(ForPlace(room.BingoChipsRewardPerBingo, place, game.BingoRewardMultipliersBingo)) * cardType.CardPriceMultiplier);
         resources.Bingos += chips;

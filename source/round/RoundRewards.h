@@ -30,6 +30,7 @@ public:
     CellProfit AddCellProfit(const PowerUpData* powerUp, bool isDaubedByPowerUp); // which teaches nothing
     int XpMultiplier = 1, CoinsMultiplier = 1;
     bool X2Xp = false, X2Puzzles = false; // the player's boosters
+    int CoinsForBingo(int place) const { return BaseCoins(place) * CoinsMultiplier; } // if the round ended now
 
     // ---- At its end
     void GenerateRoundRewards(const RoundParams& round);
@@ -48,6 +49,7 @@ public:
     const LevelUpReward& GetLevelUpReward() const { return levelUp; }
 
 private:
+    int BaseCoins(int place) const;
     int AddCoins(int base);
     int LearnXp(int base);
     void AddBingoPlaces(const RoundParams& round);

@@ -73,7 +73,7 @@ Task<> ShowNewLevel(Ref<AfterRound> after)
     auto& owned = player->Purchases().Cards;
     auto power = level.NewCardPowerUnlocked;
     if(!power || std::ranges::find(owned, *power) != owned.end()) co_return;
-    co_await Closed(ShowNewCardPowerUnlocked(*power, PopupMode::Default), after->Token);
+    co_await Closed(ShowNewCardPowerUnlocked(*power, after->Params.Game->BingoRoomConfig()->CardPrice, PopupMode::Default), after->Token);
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
 }
 

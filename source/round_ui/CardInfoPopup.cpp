@@ -7,6 +7,7 @@
 
 namespace bingo {
 
+REGISTER(CardPowerGains);
 REGISTER(CardInfoView);
 REGISTER(CardInfoPopupController);
 
@@ -17,9 +18,23 @@ Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>&
 
 // ---- One power
 
-void CardInfoView::Initialize(const CardInfoModel& model)
+void CardPowerGains::Show(const CardTypeConfig& power)
 {
     constexpr float NoBonus = 1;
+    ShowProperty(*chestRewards, power.ChestRewards > 0, fmt::format("x{}", power.ChestRewards));
+    ShowProperty(*xpMultiplier, power.XPMultiplier > NoBonus, fmt::format("+ {}%", std::lrint((power.XPMultiplier - NoBonus) * 100)));
+    ShowProperty(*extraFreeCells, power.FreeCells > 0, std::to_string(power.FreeCells));
+}
+
+// Its line is still there without the bonus, but pale.
+void CardPowerGains::ShowProperty(Label& label, bool isThere, const std::string& value)
+{
+    label.SetText(isThere ? value : "-");
+    label.Owner().Parent()->Get<Widget>()->SetAlpha(isThere ? 1 : 0.4f);
+}
+
+void CardInfoView::Initialize(const CardInfoModel& model)
+{
     cardInfo = model;
     auto& power = *model.CardTypeConfig;
     icon->SetCardType(model.CardType);
@@ -29,16 +44,7 @@ void CardInfoView::Initialize(const CardInfoModel& model)
     chip->SetActive(!model.IsFree);
     bingoPriceLabel->SetText(model.IsFree ? "Free" : std::to_string(model.FullPrice));
     levelLabel->SetText(fmt::format("Level {}", power.LevelToUnlock));
-    ShowProperty(*chestRewards, power.ChestRewards > 0, fmt::format("x{}", power.ChestRewards));
-    ShowProperty(*xpMultiplier, power.XPMultiplier > NoBonus, fmt::format("+ {}%", std::lrint((power.XPMultiplier - NoBonus) * 100)));
-    ShowProperty(*extraFreeCells, power.FreeCells > 0, std::to_string(power.FreeCells));
-}
-
-// Its line is still there without the bonus, but pale.
-void CardInfoView::ShowProperty(Label& label, bool isThere, const std::string& value)
-{
-    label.SetText(isThere ? value : "-");
-    label.Owner().Parent()->Get<Widget>()->SetAlpha(isThere ? 1 : 0.4f);
+    gains->Show(power);
 }
 
 // ---- All of them

@@ -6,7 +6,19 @@
 
 namespace bingo {
 
-// What one card power gives.
+// What one card power gives, line by line.
+class CardPowerGains : public Component {
+public:
+    void Show(const CardTypeConfig& power);
+
+private:
+    static void ShowProperty(Label& label, bool isThere, const std::string& value);
+
+    Ref<Label> chestRewards, xpMultiplier, extraFreeCells;
+    BOOST_DESCRIBE_CLASS(CardPowerGains, (Component), (), (), (chestRewards, xpMultiplier, extraFreeCells))
+};
+
+// One card power, and what it costs.
 class CardInfoView : public Component {
 public:
     Event<CardInfoView*> BuyButtonClick;
@@ -16,14 +28,12 @@ public:
     const CardInfoModel& CardInfo() const { return cardInfo; }
 
 private:
-    static void ShowProperty(Label& label, bool isThere, const std::string& value);
-
     Ref<CardPowerIcon> icon;
-    Ref<Label> nameLabel, bingoPriceLabel, levelLabel, chestRewards, xpMultiplier, extraFreeCells;
+    Ref<CardPowerGains> gains;
+    Ref<Label> nameLabel, bingoPriceLabel, levelLabel;
     Ref<SceneObject> activeView, inactiveView, chip;
     CardInfoModel cardInfo{};
-    BOOST_DESCRIBE_CLASS(CardInfoView, (Component), (OnBuyClick), (), (icon, nameLabel, bingoPriceLabel, levelLabel, chestRewards, xpMultiplier,
-        extraFreeCells, activeView, inactiveView, chip))
+    BOOST_DESCRIBE_CLASS(CardInfoView, (Component), (OnBuyClick), (), (icon, gains, nameLabel, bingoPriceLabel, levelLabel, activeView, inactiveView, chip))
 };
 
 // All card powers side by side. The player takes one for the coming round, or buys the one in the middle for good.

@@ -2,6 +2,7 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "round/BingoRound.h"
+#include "ui/LabelHelpers.h"
 
 namespace bingo {
 
@@ -51,6 +52,7 @@ public:
     const CardData& Data() const { return Card().data; }
     virtual void ShowHints(bool value); // called numbers that he has overlooked stand out
     virtual void SayBingo(int place) const;
+    void ShowPrize(int coins) { coinsLabel->Count(coins); } // of its bingos, as far as they are won
 
 protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already
@@ -74,12 +76,13 @@ private:
 
     Ref<SceneObject> cellsGrid, congratulationGroup;
     Ref<Label> placeLabel;
+    Ref<CountingLabel> coinsLabel;
     Template<BingoCardCellUIController> cardCellPrefab;
     bool isTall = false;
     float cellWidth = 174, cellHeight = 174;
     std::vector<Ref<BingoCardCellUIController>> cells;
 
-    BOOST_DESCRIBE_CLASS(BingoCardView, (Component), (), (), (cellsGrid, congratulationGroup, placeLabel, cardCellPrefab, isTall, cellWidth, cellHeight))
+    BOOST_DESCRIBE_CLASS(BingoCardView, (Component), (), (), (cellsGrid, congratulationGroup, placeLabel, coinsLabel, cardCellPrefab, isTall, cellWidth, cellHeight))
 };
 
 }

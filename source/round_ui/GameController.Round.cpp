@@ -33,6 +33,7 @@ void GameController::StartRound()
     CreateCombinationsView(setup.lines);
     round = CreateRound(setup);
     rewards = New<RoundRewards>(*player, *config, setup.room, power, *GameContext::GameFlow);
+    wonPlaces.clear();
     SetX2Powerups();
     roundEnded = {};
     SetCanPauseGame(false);
@@ -133,6 +134,7 @@ void GameController::OnMultiplierUsed(PowerUpType type)
 {
     bool isXp = type == PowerUpType::DoubleXp;
     int now = isXp ? ++rewards->XpMultiplier : ++rewards->CoinsMultiplier;
+    if(!isXp) ShowBingoPrizes();
     if(isXp) ShowDoubleXpMessagePopup(GameUI::CueSeconds, now);
     else ShowDoublePayoutMessagePopup(GameUI::CueSeconds, now);
 }
@@ -156,10 +158,22 @@ void GameController::OnMagicBallDropped(int card, GridPosition at)
     if(round->DropMagicBall(card, at)) player->UseMagicBall();
 }
 
-void GameController::OnCardBingo(int card, int)
+void GameController::OnCardBingo(int card, int place)
 {
+    wonPlaces[card].push_back(place);
+    ShowBingoPrizes();
     player->Statistic().Set(&PlayerStatistic::Bingo, player->Statistic().Bingo + 1);
     CountBingo(card);
+}
+
+// Bingos are paid at the end, with the multiplier of then: until then a double payout makes them all grow.
+void GameController::ShowBingoPrizes()
+{
+    for(auto& [card, places] : wonPlaces) {
+        int coins = 0;
+        for(int place : places) coins += rewards->CoinsForBingo(place);
+        ui->ShowBingoPrize(card, coins);
+    }
 }
 
 void GameController::OnCardBlocked(int) { player->Statistic().Set(&PlayerStatistic::BadCall, player->Statistic().BadCall + 1); }

@@ -80,6 +80,7 @@ private:
     void OnPowerUpWasUsed(PowerUpType type);
     void OnMagicBallDropped(int card, GridPosition at);
     void OnCardBingo(int card, int place);
+    void ShowBingoPrizes();
     void OnCardBlocked(int card);
     void OnPlayerChanged(const PlayerFields& fields, bool); // he has bought something meanwhile
     void SetX2Powerups();
@@ -108,6 +109,7 @@ private:
     Held<RoundStatistic> roundStatistic;
     Held<IRoundOverExtension> roundOverExtension;
     int selectedCards = 0, usersCount = 0;
+    std::map<int, std::vector<int>> wonPlaces; // by card
     PatternsMode selectedMode = PatternsMode::Standard;
     CardType cardType = CardType::Classic;
     Completion<> answered, roundEnded;

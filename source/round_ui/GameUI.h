@@ -32,6 +32,7 @@ public:
     // ---- Meanwhile
     void ShowCounters();
     void ShowPrize(std::int64_t coins);
+    void ShowBingoPrize(int card, int coins) { cards->Cards()[std::size_t(card)]->ShowPrize(coins); }
     void ShowProfit(int card, GridPosition at, const RoundRewards::CellProfit& profit);
 
     // ---- What the player does there

@@ -9,15 +9,18 @@ namespace bingo {
 
 REGISTER(NewCardPowerUnlockedController);
 
-Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, PopupMode mode)
+Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, int roomCardPrice, PopupMode mode)
 {
-    return PopupsManager::Instance()->Open<NewCardPowerUnlockedController>("NewCardPowerUnlocked", mode, [&](auto& popup) { popup.Initialize(cardType); });
+    return PopupsManager::Instance()->Open<NewCardPowerUnlockedController>("NewCardPowerUnlocked", mode, [&](auto& popup) { popup.Initialize(cardType, roomCardPrice); });
 }
 
-void NewCardPowerUnlockedController::Initialize(CardType cardType)
+void NewCardPowerUnlockedController::Initialize(CardType cardType, int roomCardPrice)
 {
+    auto& power = GameContext::BingoConfig->CardsConfig.GetCardConfig(cardType);
     card->SetCardType(cardType);
-    nameLabel->SetText(fmt::format("{} cards are yours to play!", GameContext::BingoConfig->CardsConfig.GetCardConfig(cardType).GetName()));
+    gains->Show(power);
+    nameLabel->SetText(fmt::format("{} cards are yours to play!", power.GetName()));
+    priceLabel->SetText(std::to_string(power.GetPrice(roomCardPrice)));
 }
 
 void NewCardPowerUnlockedController::Show()

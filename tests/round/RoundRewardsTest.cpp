@@ -97,8 +97,10 @@ TEST_F(RoundRewardsTest, MultipliersAndBetterCardsAddUp)
     RoundRewards rewards(*player, config, room, card, rooms);
     PowerUpData coins{PowerUpType::MoneyCell, PowerUpProfitType::Reward, Reward{50, EntityType::money}}, chest{PowerUpType::ChestCell};
     EXPECT_EQ(rewards.AddCellProfit(&coins, false).coins, 50);
+    EXPECT_EQ(rewards.CoinsForBingo(1), 300);
     rewards.CoinsMultiplier = 3;
     rewards.XpMultiplier = 2;
+    EXPECT_EQ(rewards.CoinsForBingo(1), 900) << "a bingo is paid at the end";
     EXPECT_EQ(rewards.AddCellProfit(&coins, true).coins, 150);
     EXPECT_EQ(rewards.AddCellProfit(&chest, false).xp, 20);
     rewards.GenerateRoundRewards({pond, 1, {1}, PatternsMode::Standard, CardType::Super});
