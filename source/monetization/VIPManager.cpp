@@ -3,6 +3,7 @@
 #include "analytics/Vocabulary.h"
 #include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
+#include "content/PopupFromPack.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/TimeManager.h"
@@ -15,6 +16,7 @@
 #include "monetization/ShopConfig.h"
 #include "monetization/ShopPopup.h"
 #include "monetization/VIPPopups.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -95,10 +97,18 @@ bool VIPManager::SetVipStatus(bool vip, AdvancedSubscriptionState state, const s
             if(powerups > 0) player->AddPowerups(powerups, PowerUpType::Undefined, TransactionContext::Vip, true);
         }
         HideShopPopups();
-        ShowWelcomeToVipClub(powerups);
+        ShowWelcomeToVipClubPopup(powerups).Forget();
     }
     if(!std::exchange(statusWasChecked, true)) VipStatusChecked();
     return changed;
+}
+
+// The club's pack may bring its own welcome.
+Task<> VIPManager::ShowWelcomeToVipClubPopup(int powerups)
+{
+    auto& pack = config->GameFlowConfig.VIPOffersBundle;
+    auto show = [powerups](const Mould& loaded) { return ShowWelcomeToVipClub(powerups, loaded); };
+    co_await FromPack(powerups > 0 ? "WelcomeToTheVIPClubBonus" : "WelcomeToTheVIPClub", pack ? pack->Url : "", show, DestroyToken(), true);
 }
 
 // They have done their work.

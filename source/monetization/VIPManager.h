@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 #include "core/XPMode.h"
 #include "engine/Routine.h"
+#include "engine/Task.h"
 #include "model/PurchasesStatistic.h"
 
 namespace bingo {
@@ -38,6 +39,7 @@ private:
     void SettleAgain() { if(statusWasChecked) Settle(); }
     void OnLobbyLoaded();
     bool Renew(DateTime now); // what the store still holds; false: it can't say yet
+    Task<> ShowWelcomeToVipClubPopup(int powerups);
     static void HideShopPopups();
     Routine SuspendVipGame();
 

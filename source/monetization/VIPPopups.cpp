@@ -14,10 +14,11 @@ void OfferVIPClub()
     else TryShowCheckInternetConnectionPopup(true);
 }
 
-Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus)
+Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus, const Mould& loaded)
 {
     auto text = bonus > 0 ? fmt::format("The golden rooms are open for you, and {} power-ups are yours.", bonus) : "The golden rooms are open for you.";
-    return PopupsManager::Instance()->Open<MessagePopupController>("WelcomeToTheVIPClub", PopupMode::Unique, [&](auto& popup) { popup.Initialize("Welcome!", text, "Thank you"); });
+    auto setUp = [&](auto& popup) { popup.Initialize("Welcome!", text, "Thank you"); };
+    return PopupsManager::Instance()->Open<MessagePopupController>("WelcomeToTheVIPClub", PopupMode::Unique, setUp, loaded);
 }
 
 }

@@ -251,4 +251,7 @@ TEST_F(RecordsTest, APackFillsTheAlbum)
     result = StickerShop::OpenPack(inventory, pack, album);
     EXPECT_FALSE(result.IsAlbumCompleted); // it was before
     EXPECT_FALSE(result.TotalRewards);
+
+    pack.Count = INT_MAX; // a slip in the configuration
+    EXPECT_LE(StickerShop::OpenPack(inventory, pack, album).AllStickers.size(), 1000);
 }
