@@ -1,10 +1,9 @@
 #include "content/AssetBundleDownloadConsentController.h"
 #include "content/DownloadButtonFactory.h"
+#include "content/DownloadConsentUtility.h"
 #include "content/DownloadConsentView.h"
-#include "content/DownloadManager.h"
 #include "content/PreloadProgressView.h"
 #include "engine/Class.h"
-#include "model/GameFlow.h"
 #include "system/PrivacyPolicyManager.h"
 
 namespace bingo {
@@ -25,19 +24,13 @@ void AssetBundleDownloadConsentController::SetPreloadProgressView(Ref<PreloadPro
     if(progressView) progressView->Finished.Add(this, &AssetBundleDownloadConsentController::OnProgressFinished);
 }
 
-bool AssetBundleDownloadConsentController::NeedsConsent(const AssetBundleObject& bundle) const
-{
-    auto file = bundle.GetFileName();
-    return !bundle.Url.empty() && !file.empty() && !DownloadManager::Instance()->IsFileCachedOrLocal(file) && !PrivacyPolicyManager::Instance()->HasFileConsent(file);
-}
-
 bool AssetBundleDownloadConsentController::CheckAndShowConsent(std::vector<AssetBundleObject> bundles)
 {
     currentBundleObjects = std::move(bundles);
     bool isNeeded = false;
     float megabytes = 0;
     for(auto& bundle : currentBundleObjects) {
-        if(!NeedsConsent(bundle)) continue;
+        if(!DownloadConsentUtility::NeedsConsent(bundle)) continue;
         isNeeded = true;
         megabytes += bundle.Size;
     }
@@ -63,9 +56,8 @@ void AssetBundleDownloadConsentController::OnDownloadClicked()
 void AssetBundleDownloadConsentController::OnFileConsentGiven(std::string fileName)
 {
     auto isIt = [&](auto& bundle) { return bundle.GetFileName() == fileName; };
-    auto isStillNeeded = [this](auto& bundle) { return NeedsConsent(bundle); };
     if(isSettingConsent || std::none_of(currentBundleObjects.begin(), currentBundleObjects.end(), isIt)) return;
-    if(std::any_of(currentBundleObjects.begin(), currentBundleObjects.end(), isStillNeeded)) return;
+    if(std::any_of(currentBundleObjects.begin(), currentBundleObjects.end(), &DownloadConsentUtility::NeedsConsent)) return;
     downloadConsentView->Hide();
     ConsentGiven();
 }

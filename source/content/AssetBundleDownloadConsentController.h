@@ -25,7 +25,6 @@ public:
     void SetUIDepth(int depth) { uiDepth = depth; }
     void SetPreloadProgressView(Ref<PreloadProgressView> view); // one that the screen has already
 
-    bool NeedsConsent(const AssetBundleObject& bundle) const;
     bool CheckAndShowConsent(std::vector<AssetBundleObject> bundles); // true: the player is being asked
     void StartProgress(Held<PreloadProgressTracker> tracker);
     void Hide();

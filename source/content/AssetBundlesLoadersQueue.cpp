@@ -96,6 +96,13 @@ Task<> AssetBundlesLoadersQueue::WaitForBundleAsync(std::string url, CancelToken
     while(!IsAssetBundlesLoaded(url)) co_await Loaded.Next(ended.Token());
 }
 
+Task<> AssetBundlesLoadersQueue::WaitForBundleCachedAsync(std::string url, CancelToken token)
+{
+    CancelSource ended(token);
+    auto withThis = DestroyToken().OnCancelled([&] { ended.Cancel(); });
+    while(!downloadManager->IsFileCachedOrLocal(url)) co_await BundlePreloaded.Next(ended.Token());
+}
+
 Task<Mould> AssetBundlesLoadersQueue::LoadGameObjectAsync(std::string assetName, std::string url, CancelToken token)
 {
     try {

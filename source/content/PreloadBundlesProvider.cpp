@@ -1,4 +1,6 @@
 #include "content/PreloadBundlesProvider.h"
+#include "analytics/Analytic.h"
+#include "content/AssetBundlesStatistic.h"
 #include "content/DownloadManager.h"
 #include "core/BingoConfig.h"
 #include "core/TimeManager.h"
@@ -75,7 +77,7 @@ void PreloadBundlesProvider::RegisterAllBundles()
             RegisterRoom(*game);
             Register({&game->Portal2, &game->Portal4, &game->LobbyPortal}, true);
         }
-    for(auto& bundle : additionalBundles) bundlesByUrl[bundle.Url] = bundle;
+    for(auto& bundle : additionalBundles) Register(bundle);
 
     auto& places = config->GameFlowConfig;
     Register(places.LobbyPrefabs, true);
@@ -94,12 +96,12 @@ void PreloadBundlesProvider::RegisterAllBundles()
 void PreloadBundlesProvider::RegisterOffers()
 {
     for(auto item : config->Get<ShopConfig>().All())
-        if(auto& view = item->uiData.prefabData; view && !view->assetBundleUrl.empty()) bundlesByUrl[view->assetBundleUrl] = OffersBundlesProvider::DataOf(*view, true);
+        if(auto& view = item->uiData.prefabData; view && !view->assetBundleUrl.empty()) Register(OffersBundlesProvider::DataOf(*view, true));
     offersToPreload.clear();
     auto offers = OffersManager::Instance();
     if(!offers->OffersConfig()) return;
     for(auto& bundle : OffersBundlesProvider::GetBundles(*offers->OffersConfig(), TimeManager::Instance()->GetTimeMD(), offers->GetCurrentSmartOffersLayout())) {
-        bundlesByUrl[bundle.Url] = bundle;
+        Register(bundle);
         if(bundle.Required && offers->Mode() == OffersMode::Full) offersToPreload.push_back(bundle.Url);
     }
 }
@@ -114,7 +116,14 @@ void PreloadBundlesProvider::RegisterRoom(const Game& game)
 
 void PreloadBundlesProvider::Register(const AssetBundleObject& bundle, bool required)
 {
-    if(!bundle.Url.empty()) bundlesByUrl[bundle.Url] = DataOf(bundle, required);
+    if(!bundle.Url.empty()) Register(DataOf(bundle, required));
+}
+
+// It needs a name on the device. One that has none is told of, and takes nothing from the others.
+void PreloadBundlesProvider::Register(AssetBundleData bundle)
+{
+    if(AssetBundlesStatistic::IsPlainName(bundle.FileName)) bundlesByUrl[bundle.Url] = std::move(bundle);
+    else Analytic::ReportError("error_register_asset_bundle", fmt::format("Failed to Register assetBundle {}: it names no file", bundle.Url));
 }
 
 // ---- The order in which they come

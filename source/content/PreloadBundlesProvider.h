@@ -34,6 +34,7 @@ private:
     void RegisterAllBundles();
     void RegisterOffers();
     void RegisterRoom(const Game& game);
+    void Register(AssetBundleData bundle);
     void Register(const AssetBundleObject& bundle, bool required);
     void Register(const Bundles& bundles, bool required) { for(auto bundle : bundles) Register(*bundle, required); }
     void FillPreloadList();

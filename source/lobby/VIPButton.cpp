@@ -1,5 +1,5 @@
 #include "lobby/VIPButton.h"
-#include "content/DownloadManager.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -17,16 +17,20 @@ REGISTER(MembershipView);
 
 void VIPButton::OnCreated()
 {
-    DownloadManager::Instance()->AssetBundlePreloaded.Add(this, &VIPButton::OnPackPreloaded);
-    Show();
+    if(isWayBack) return;
+    SetActive(false);
+    if(VIPManager::Instance()->IsGameSupportVIP()) Appear().Forget();
 }
 
-void VIPButton::Show()
+Task<> VIPButton::Appear()
 {
+    std::vector<std::string> packs;
     auto& places = GameContext::BingoConfig->GameFlowConfig;
-    auto isHere = [](const std::string& pack) { return pack.empty() || DownloadManager::Instance()->IsFileCachedOrLocal(pack); };
-    auto isReady = [&](auto& place) { return !place || isHere(place->Url); };
-    SetActive(VIPManager::Instance()->IsGameSupportVIP() && isReady(places.VIPLobbyScene) && isReady(places.VIPOffersBundle) && isReady(places.KittyGiftShopScene));
+    if(places.VIPLobbyScene) packs.push_back(places.VIPLobbyScene->Url);
+    if(places.VIPOffersBundle) packs.push_back(places.VIPOffersBundle->Url);
+    if(places.KittyGiftShopScene) packs.push_back(places.KittyGiftShopScene->Url);
+    for(auto& pack : packs) if(!pack.empty()) co_await GetAbove<AssetBundlesLoadersQueue>()->WaitForBundleCachedAsync(pack, DestroyToken());
+    SetActive(true);
 }
 
 void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(Scene::LobbyVIP); }

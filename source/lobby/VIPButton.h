@@ -6,8 +6,8 @@ namespace bingo {
 
 using namespace engine;
 
-// The sign of the club in the lobby, and the way out of the club's. It isn't there before all that the club shows is on the
-// device.
+// The sign of the club in the lobby, and the way out of the club's. The sign isn't there before all that the club shows is on
+// the device.
 class VIPButton : public Component {
 public:
     void OnVIPClick();
@@ -17,9 +17,10 @@ protected:
     void OnCreated() override;
 
 private:
-    void Show();
-    void OnPackPreloaded(const std::string&) { Show(); }
-    BOOST_DESCRIBE_CLASS(VIPButton, (Component), (OnVIPClick, OnBackToLobbyClick), (), ())
+    Task<> Appear();
+
+    bool isWayBack = false;
+    BOOST_DESCRIBE_CLASS(VIPButton, (Component), (OnVIPClick, OnBackToLobbyClick), (), (isWayBack))
 };
 
 // Only the members of the club see its object; or only its guests, who can be invited with a tap.

@@ -1,5 +1,5 @@
 #include "progression/BingoScenesProvider.h"
-#include "content/DownloadManager.h"
+#include "content/DownloadConsentUtility.h"
 #include "core/GameContext.h"
 #include "core/MathUtility.h"
 #include "engine/Class.h"
@@ -64,9 +64,6 @@ std::optional<std::string> BingoScenesProvider::TryGetRandomGame(int lastIndex) 
     return open.empty() ? std::nullopt : std::optional(MathUtility::SelectRandomValue(open));
 }
 
-bool BingoScenesProviderOrlenta::CanBeChosen(const Game& game) const
-{
-    return game.Scene.Url.empty() || DownloadManager::Instance()->CanLoadBundle(game.Scene.Url);
-}
+bool BingoScenesProviderOrlenta::CanBeChosen(const Game& game) const { return DownloadConsentUtility::GameHasConsent(game); }
 
 }

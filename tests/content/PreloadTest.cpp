@@ -75,6 +75,12 @@ TEST_F(Preload, BeginsWithWhatThePlayerNeedsNext)
     EXPECT_EQ(Next(), rooms[0]->Name + "_puzzle");
     provider->SetCurrentGame({});
 
+    provider->AddAdditionalBundle(Pack("https://fair.test/", 1), true);
+    provider->UpdateBundles();
+    EXPECT_EQ(TakeComplaints().size(), 1) << "a pack without a name is told of";
+    provider->RemoveAdditionalBundle(Pack("https://fair.test/", 1));
+    EXPECT_EQ(Next(), rooms[0]->Name + "_puzzle") << "and takes nothing from the others";
+
     auto& player = *Player::Instance();
     player.Experience().SetLevel(rooms[3]->Level());
     player.SaveAndNotifyChanges({PlayerField::Experience});

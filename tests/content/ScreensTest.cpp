@@ -66,13 +66,17 @@ TEST_F(ScreenWithDownloads, GetsItsPacksAndGivesThemBack)
     server.Serve("/a", {"", 404});
     for(auto name : {"a", "b", "c", "b"}) queue->AddUrl(Url(name));
     auto portal = queue->LoadGameObjectAsync("Portal", Url("a"));
+    auto isCached = queue->WaitForBundleCachedAsync(Url("a"));
     Pass(1.5);
+    EXPECT_TRUE(queue->WaitForBundleCachedAsync(Url("b")).IsDone() && !isCached.IsDone());
     EXPECT_EQ(view.seen, "bc");
     EXPECT_EQ(Asked(), "/a/b/c"); // the missing one rests
     server.Serve("/a", {Files::Read(folder / "made.pack")});
     Pass(2);
     EXPECT_EQ(view.seen, "bca");
     EXPECT_TRUE(portal.Result());
+    manager->AssetBundlePreloaded(Url("c"));
+    EXPECT_TRUE(isCached.IsDone());
     TakeComplaints();
 
     queue->RemoveUrl(Url("b"));
