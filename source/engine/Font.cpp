@@ -4,6 +4,8 @@
 #include "engine/Text.h"
 #include "engine/Window.h"
 #include <SDL2/SDL_ttf.h>
+#include <boost/interprocess/file_mapping.hpp>
+#include <boost/interprocess/mapped_region.hpp>
 
 namespace engine {
 
@@ -29,9 +31,15 @@ const std::string* FontFile(const std::string& name)
     return found == files.end() ? nullptr : &found->second;
 }
 
+// Each letter reads here and there in its file: that lies in memory, once for all sizes, and only what is used takes room.
 TTF_Font* Open(const std::string& file, int size)
 {
-    if(auto font = TTF_OpenFont(file.c_str(), size)) return font;
+    using namespace boost::interprocess;
+    static std::map<std::string, mapped_region> files;
+    auto found = files.find(file);
+    if(found == files.end()) found = files.emplace(file, mapped_region(file_mapping(file.c_str(), read_only), read_only)).first;
+    auto content = SDL_RWFromConstMem(found->second.get_address(), int(found->second.get_size()));
+    if(auto font = TTF_OpenFontRW(content, 1, size)) return font;
     throw std::runtime_error(fmt::format("can't open the font {}: {}", file, TTF_GetError()));
 }
 
