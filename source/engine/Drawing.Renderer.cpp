@@ -135,43 +135,39 @@ void DrawQuads(int first, int count) // of the mesh that is bound
 
 void Renderer::Begin(Vector2 size, const Rect& place, Colour background)
 {
-    screen = size, area = place;
+    ground = {size, place, background};
+    pieces.clear();
     Pages::Tidy();
-    if(!window.IsOpen()) return;
-    gl.Viewport(int(area.x), int(area.y), int(area.width), int(area.height));
-    gl.ClearColor(background.r / 255.f, background.g / 255.f, background.b / 255.f, 1);
-    gl.Clear(GL_COLOR_BUFFER_BIT);
-    gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    BindCorners();
 }
 
 // An upright sheet lies on whole pixels, with everything on it, also while it is scrolled.
 Matrix Renderer::OnWholePixels(const Matrix& place) const
 {
-    float scale = area.height / screen.y;
+    auto& area = ground.area;
+    float scale = area.height / ground.screen.y;
     auto nearest = [scale](float units, float middle) { return (std::round(units * scale + middle) - middle) / scale; };
     return {place.a, place.b, place.c, place.d, nearest(place.x, area.width / 2), nearest(place.y, area.height / 2)};
 }
 
-// Nothing outside is worked on.
-void Renderer::Cut(const Rect& seen) const
+Rect Renderer::InPixels(const Rect& seen) const
 {
-    float scale = area.height / screen.y;
+    auto& area = ground.area;
+    float scale = area.height / ground.screen.y;
     float left = std::floor(std::clamp(seen.x * scale + area.width / 2, 0.f, area.width));
     float bottom = std::floor(std::clamp(seen.y * scale + area.height / 2, 0.f, area.height));
     float right = std::ceil(std::clamp(seen.Right() * scale + area.width / 2, 0.f, area.width));
     float top = std::ceil(std::clamp(seen.Top() * scale + area.height / 2, 0.f, area.height));
-    gl.Enable(GL_SCISSOR_TEST);
-    gl.Scissor(int(area.x + left), int(area.y + bottom), int(right - left), int(top - bottom));
+    return {std::trunc(area.x) + left, std::trunc(area.y) + bottom, right - left, top - bottom};
 }
 
 void Renderer::Upload(Mesh& mesh) const // only what has changed
 {
     if(std::exchange(mesh.context, gl.generation) != gl.generation) mesh.buffer = 0, mesh.changed = true;
+    if(!std::exchange(mesh.changed, false)) return;
+    mesh.Compare();
     if(!mesh.buffer) gl.GenBuffers(1, &mesh.buffer);
     gl.BindBuffer(GL_ARRAY_BUFFER, mesh.buffer);
-    auto size = std::ptrdiff_t(mesh.vertices.size() * sizeof(Vertex));
-    if(std::exchange(mesh.changed, false)) gl.BufferData(GL_ARRAY_BUFFER, size, mesh.vertices.data(), GL_DYNAMIC_DRAW);
+    gl.BufferData(GL_ARRAY_BUFFER, std::ptrdiff_t(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(), GL_DYNAMIC_DRAW);
 }
 
 void Renderer::Draw(Mesh& mesh, const Matrix& where, const std::optional<ClipRegion>& clip, float alpha)
@@ -179,10 +175,91 @@ void Renderer::Draw(Mesh& mesh, const Matrix& where, const std::optional<ClipReg
     if(mesh.IsEmpty() || !window.IsOpen() || (clip && clip->region.IsEmpty())) return;
     Upload(mesh);
     Matrix place = where.IsUpright(mesh.seenAt) ? OnWholePixels(where) : where;
-    Matrix whole = Matrix{2 / screen.x, 0, 0, 2 / screen.y, 0, 0} * place;
-    if(clip) Cut(place * clip->region);
+    Rect seen = InPixels(place * (clip ? mesh.bounds.Intersection(clip->region) : mesh.bounds));
+    pieces.push_back({&mesh, mesh.content, place, clip, alpha, seen});
+}
+
+// ---- What has changed
+
+Places Renderer::Changes() const
+{
+    Places changes;
+    auto isSame = [](const Piece& piece, const Piece& other) { return piece.mesh == other.mesh; };
+    auto [begin, formerBegin] = std::mismatch(pieces.begin(), pieces.end(), former.begin(), former.end(), isSame);
+    auto [end, formerEnd] = std::mismatch(pieces.rbegin(), std::reverse_iterator(begin), former.rbegin(), std::reverse_iterator(formerBegin), isSame);
+    auto compare = [&](const Piece& piece, const Piece& before) {
+        auto& mesh = *piece.mesh;
+        bool isPlacedAsBefore = piece.IsPlacedAs(before);
+        if(isPlacedAsBefore && piece.content == before.content) return;
+        if(isPlacedAsBefore && mesh.formerContent == before.content && mesh.renewed) {
+            for(auto& part : *mesh.renewed) changes.Add(InPixels(piece.place * part).Intersection(piece.seen.Union(before.seen)));
+            return;
+        }
+        changes.Add(piece.seen);
+        changes.Add(before.seen);
+    };
+    for(auto piece = pieces.begin(), before = former.begin(); piece != begin; ++piece, ++before) compare(*piece, *before);
+    for(auto piece = pieces.rbegin(), before = former.rbegin(); piece != end; ++piece, ++before) compare(*piece, *before);
+    for(auto piece = begin; piece != end.base(); ++piece) changes.Add(piece->seen); // they came, went, or changed places
+    for(auto piece = formerBegin; piece != formerEnd.base(); ++piece) changes.Add(piece->seen);
+    return changes;
+}
+
+void Renderer::End()
+{
+    if(!window.IsOpen()) return;
+    constexpr std::size_t MostBuffers = 4;
+    Vector2 pixels = window.PixelSize();
+    Places all, changed;
+    all.Add({0, 0, pixels.x, pixels.y});
+    ground.context = gl.generation, ground.textures = Texture::Changes();
+
+    auto age = std::size_t(window.TakeAge());
+    bool isSameGround = std::exchange(formerGround, ground) == ground;
+    latestChanges.push_front(age > 0 && isSameGround ? Changes() : all);
+    if(latestChanges.size() > MostBuffers) latestChanges.pop_back();
+    if(age == 0 || age > latestChanges.size()) changed = all;
+    else for(std::size_t i = 0; i < age; ++i) changed.Add(latestChanges[i]);
+    if(changed.Area() > all.Area() / 2) changed = all;
+    drawnPixels = changed.Area();
+
+    gl.Viewport(int(ground.area.x), int(ground.area.y), int(ground.area.width), int(ground.area.height));
+    gl.ClearColor(ground.background.r / 255.f, ground.background.g / 255.f, ground.background.b / 255.f, 1);
+    gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    BindCorners();
+    for(auto& place : changed) DrawWithin(place);
+    former.swap(pieces);
+}
+
+// ---- Drawn
+
+namespace {
+
+void Cut(const Rect& pixels) { gl.Scissor(int(pixels.x), int(pixels.y), int(pixels.width), int(pixels.height)); }
+
+}
+
+void Renderer::DrawWithin(const Rect& pixels) const
+{
+    gl.Enable(GL_SCISSOR_TEST);
+    Cut(pixels);
+    gl.Clear(GL_COLOR_BUFFER_BIT);
+    for(auto& piece : pieces) {
+        Rect seen = piece.seen.Intersection(pixels);
+        if(seen.IsEmpty()) continue;
+        Cut(piece.clip ? seen : pixels);
+        Draw(piece);
+    }
+    gl.Disable(GL_SCISSOR_TEST);
+}
+
+void Renderer::Draw(const Piece& piece) const
+{
+    auto& [mesh, content, place, clip, alpha, seen] = piece;
+    Matrix whole = Matrix{2 / ground.screen.x, 0, 0, 2 / ground.screen.y, 0, 0} * place;
+    gl.BindBuffer(GL_ARRAY_BUFFER, mesh->buffer);
     unsigned program = 0;
-    for(auto& run : mesh.runs) {
+    for(auto& run : mesh->runs) {
         unsigned texture = run.texture ? run.texture->Handle() : 0;
         if(!texture) continue;
         auto& next = ProgramFor(run.effect, clip.has_value());
@@ -197,13 +274,12 @@ void Renderer::Draw(Mesh& mesh, const Matrix& where, const std::optional<ClipReg
             }
         }
         gl.BindTexture(GL_TEXTURE_2D, texture);
-        auto corners = std::span(mesh.vertices).subspan(std::size_t(run.first) * 4, std::size_t(run.count) * 4);
+        auto corners = std::span(mesh->vertices).subspan(std::size_t(run.first) * 4, std::size_t(run.count) * 4);
         bool isSolid = run.texture->IsOpaque() && run.effect == Effect::None && !clip && alpha == 1
             && std::all_of(corners.begin(), corners.end(), [](const Vertex& corner) { return corner.colour.a == 255; });
         isSolid ? gl.Disable(GL_BLEND) : gl.Enable(GL_BLEND);
         for(int drawn = 0; drawn < run.count; drawn += MostQuads) DrawQuads(run.first + drawn, std::min(run.count - drawn, MostQuads));
     }
-    if(clip) gl.Disable(GL_SCISSOR_TEST);
 }
 
 }

@@ -122,6 +122,7 @@ Texture::Texture(const Pixels& pixels) : Texture(pixels.width, pixels.height)
 
 Texture::~Texture()
 {
+    ++changes;
     if(Handle()) gl.DeleteTextures(1, &handle);
 }
 
@@ -130,6 +131,7 @@ unsigned Texture::Handle() const { return context == gl.generation ? handle : 0;
 void Texture::Change(const Pixels& part, int x, int y)
 {
     if(!Handle()) return;
+    ++changes;
     gl.BindTexture(GL_TEXTURE_2D, handle);
     gl.TexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.colours.data());
 }

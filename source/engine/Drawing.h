@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Math.h"
 #include "engine/Object.h"
+#include <deque>
 
 struct SDL_Surface;
 
@@ -33,6 +34,7 @@ public:
     int Height() const { return height; }
     bool IsOpaque() const { return opaque; }
     unsigned Handle() const; // none once its window has closed
+    static std::uint64_t Changes() { return changes; } // grows with each that changes or ends
 
 private:
     friend class Pages;
@@ -40,6 +42,7 @@ private:
     bool opaque = false;
     unsigned handle = 0, context = 0;
     std::uint32_t askedFor = 0; // in which generation of the pages
+    inline static std::uint64_t changes = 0;
 };
 
 // One drawn thing of an atlas: where it lies on its page, how large it is drawn, what must not stretch.
@@ -58,6 +61,20 @@ BOOST_DESCRIBE_ENUM(Effect, None, Additive, Grey, CoolDown)
 struct Vertex {
     float x = 0, y = 0, u = 0, v = 0;
     Colour colour;
+    bool operator==(const Vertex&) const = default;
+};
+
+// A few places that cover all that was added. Where it saves work, neighbours become one.
+class Places {
+public:
+    void Add(Rect place);
+    void Add(const Places& other) { for(auto& place : other.all) Add(place); }
+    float Area() const;
+    auto begin() const { return all.begin(); }
+    auto end() const { return all.end(); }
+
+private:
+    std::vector<Rect> all;
 };
 
 // Quads that are drawn together, in their order; neighbours with one texture and effect go out in one call.
@@ -68,6 +85,7 @@ public:
         Ref<Texture> texture;
         Effect effect;
         int first, count; // quads
+        bool operator==(const Run&) const = default;
     };
 
     float seenAt = 1; // the scale of its place once that rests: its pictures are drawn for it, and lie on whole pixels
@@ -100,6 +118,14 @@ private:
     std::vector<Run> runs;
     bool changed = true;
     unsigned buffer = 0, context = 0;
+
+    // ---- Since it was drawn last
+    void Compare();
+    std::vector<Vertex> drawnVertices;
+    std::vector<Run> drawnRuns;
+    std::uint64_t content = 0, formerContent = 0; // another number whenever it has changed
+    std::optional<Places> renewed; // what has, since the former content; none: all
+    Rect bounds;
 };
 
 // What of a mesh is seen, in its own space: nothing outside the region, fading over the softness inside its edges.
@@ -109,19 +135,45 @@ struct ClipRegion {
     bool operator==(const ClipRegion&) const = default;
 };
 
-// Draws meshes into the window. Coordinates are units of the screen: y up, origin in the middle.
+// Draws meshes into the window, and only where the picture isn't the one that stands there already. Coordinates are units of
+// the screen: y up, origin in the middle.
 class Renderer {
 public:
     void Begin(Vector2 screen, const Rect& area, Colour background); // the screen's size in units, its place in pixels
     void Draw(Mesh& mesh, const Matrix& place, const std::optional<ClipRegion>& clip = {}, float alpha = 1);
+    void End(); // the meshes must last until now
+    float DrawnPixels() const { return drawnPixels; } // of the last picture
 
 private:
-    Matrix OnWholePixels(const Matrix& place) const;
-    void Cut(const Rect& seen) const;
-    void Upload(Mesh& mesh) const;
+    struct Ground { // when it changes, everything does
+        Vector2 screen;
+        Rect area; // in the window
+        Colour background;
+        unsigned context = 0;
+        std::uint64_t textures = 0;
+        bool operator==(const Ground&) const = default;
+    };
+    struct Piece {
+        Mesh* mesh;
+        std::uint64_t content;
+        Matrix place;
+        std::optional<ClipRegion> clip;
+        float alpha;
+        Rect seen; // in pixels
+        bool IsPlacedAs(const Piece& other) const { return place == other.place && clip == other.clip && alpha == other.alpha; }
+    };
 
-    Vector2 screen;
-    Rect area;
+    Matrix OnWholePixels(const Matrix& place) const;
+    Rect InPixels(const Rect& units) const;
+    void Upload(Mesh& mesh) const;
+    Places Changes() const;
+    void DrawWithin(const Rect& pixels) const;
+    void Draw(const Piece& piece) const;
+
+    Ground ground, formerGround;
+    std::vector<Piece> pieces, former;
+    std::deque<Places> latestChanges; // of the last pictures, the newest first
+    float drawnPixels = 0;
 };
 
 }

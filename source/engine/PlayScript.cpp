@@ -111,6 +111,10 @@ PlayScript::PlayScript(const std::string& text, Files::Path folder) : folder(std
         if(auto begin = line.find_first_not_of(" \t"); begin != std::string::npos && line[begin] != '#') lines.push_back({number, line.substr(begin)});
     }
     if(!clocks.IsStepped()) clocks.Step(DateTime::UtcNow().Ticks());
+    Frame = [](double seconds) {
+        world.Frame(seconds);
+        window.Present();
+    };
     AddScreenWords();
     AddTimeWords();
     AddFileWords();
@@ -352,9 +356,12 @@ void PlayScript::Pass(double seconds)
     auto draw = world.onDraw;
     struct Back { std::function<void()>& draw; ~Back() { world.onDraw = draw; } } back{draw};
     for(int left = std::max(1, int(std::lround(seconds / Step))); left > 0; --left) {
-        world.onDraw = IsWatched || ++frames % FramesForOneDrawn == 0 ? draw : nullptr;
+        if(IsWatched) {
+            Frame(Step);
+            continue;
+        }
+        world.onDraw = ++frames % FramesForOneDrawn == 0 ? draw : nullptr;
         world.Frame(Step);
-        if(IsWatched) window.Present();
     }
 }
 

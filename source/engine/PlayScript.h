@@ -16,6 +16,7 @@ public:
     void Add(const std::string& name, Word word) { words[name] = std::move(word); }
     bool Run(); // false: a line couldn't be done; the log says which, and why
     bool IsWatched = false; // somebody looks on: all is drawn, in its own time
+    std::function<void(double seconds)> Frame; // as it is drawn for him
 
     // ---- What the game's own words are made of
     void Do(const std::string& line);

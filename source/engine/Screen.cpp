@@ -100,6 +100,7 @@ void Screen::Draw()
         for(auto drawable : drawables) if(drawable->Owner().Layer() != Layers::Hidden) drawable->Draw(renderer);
     for(; first != cameras.end(); ++first)
         for(auto drawable : drawables) if((*first)->Sees(drawable->Owner().Layer())) drawable->Draw(renderer);
+    renderer.End();
 }
 
 }

@@ -30,6 +30,7 @@ public:
     bool Sees(int layer) const;
     void Layout();
     void Draw();
+    float DrawnPixels() const { return renderer.DrawnPixels(); } // of the last picture; the others stood there already
 
     // ---- Touches, from the device or a play script. Places are in units.
     void Press(Vector2 at);

@@ -43,6 +43,7 @@ void Window::Open(const std::string& title, int width, int height, bool isHeadle
     ENGINE_GL_CALLS(ENGINE_GL_FIND)
 #undef ENGINE_GL_FIND
     ++gl.generation;
+    isPresented = false;
     Pages::Clear();
     gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
     UpdateSize();
@@ -64,10 +65,28 @@ void Window::UpdateSize()
     pixels = {float(std::max(width, 1)), float(std::max(height, 1))};
 }
 
+// Most systems say how old their next buffer is, in a call of their own.
+int Window::TakeAge()
+{
+    constexpr int Drawn = 0x3059, BufferAge = 0x313D;
+    if(!std::exchange(isPresented, false)) return 0;
+    if(headless) return 1;
+    auto find = [](auto& call, const char* name) { return bool(call = reinterpret_cast<std::decay_t<decltype(call)>>(SDL_GL_GetProcAddress(name))); };
+    void* (*display)();
+    void* (*surface)(int);
+    unsigned (*query)(void*, void*, int, int*);
+    int age = 0;
+    bool isKnown = find(display, "eglGetCurrentDisplay") && find(surface, "eglGetCurrentSurface") && find(query, "eglQuerySurface")
+        && display() && surface(Drawn) && query(display(), surface(Drawn), BufferAge, &age);
+    return isKnown ? std::max(age, 0) : 0;
+}
+
 void Window::Present()
 {
     constexpr unsigned ContextLost = 0x0507;
     SDL_GL_SwapWindow(handle);
+    if(headless) gl.Finish(); // nobody else waits for the picture
+    isPresented = true;
     if(gl.GetError() == ContextLost)
         throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
     Rest();

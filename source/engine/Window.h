@@ -16,6 +16,7 @@ public:
     void UpdateSize(); // after the player has changed it
     void TakeShape(Vector2 value) { if(headless) pixels = value; } // up to LargestPicture; a window keeps its own
     void Present();
+    int TakeAge(); // the next picture is drawn over the one of so many before; 0: over anything
     void SetFrameRate(int framesPerSecond); // about; every so many pictures of the screen, so that all stand equally long
     int FrameRate() const { return frameRate; } // as it was wanted; 0 before
     void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; headless nobody would
@@ -30,7 +31,7 @@ private:
     SDL_Window* handle = nullptr;
     void* context = nullptr;
     Vector2 pixels{1280, 720};
-    bool headless = false;
+    bool headless = false, isPresented = false;
     int frameRate = 0;
     std::chrono::microseconds shortestFrame{};
     std::chrono::steady_clock::time_point presented;

@@ -12,6 +12,7 @@
 using namespace engine;
 
 double RoundsPerSecond();
+void PrintWalk();
 
 // What the engine costs on its busiest screen. One figure a line: name, value, unit.
 namespace {
@@ -50,6 +51,7 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 int main()
 {
+    PrintWalk();
     window.Open("bench", 1280, 720, true);
     auto begin = [] {
         world.Close();
@@ -134,6 +136,12 @@ int main()
         while(world.ActiveScene() != "BingoLobby") world.Frame(1 / 60.);
         still();
         fmt::print("start_to_lobby {:.0f} ms\n", Milliseconds(CLOCK_MONOTONIC) - start);
+        auto quiet = [] {
+            world.Frame(1 / 60.);
+            window.Present();
+        };
+        for(int i = 0; i < 600; ++i) quiet();
+        fmt::print("quiet_lobby {:.0f} ms of processor time a second\n", Least(60, quiet, CLOCK_PROCESS_CPUTIME_ID) * 60);
     }
     fmt::print("rounds_a_second {:.0f}\n", RoundsPerSecond());
     world.Close();

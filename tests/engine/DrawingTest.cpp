@@ -28,6 +28,7 @@ protected:
         Renderer renderer;
         renderer.Begin({64, 64}, {0, 0, 64, 64}, {0, 0, 100, 255});
         renderer.Draw(mesh, place, clip, alpha);
+        renderer.End();
         return window.Picture();
     }
     static std::string At(const Pixels& picture, int x, int y) // from the middle, y up
@@ -158,6 +159,72 @@ TEST_F(Panels, PicturesAreDrawnForTheSizeInWhichTheyRest)
     EXPECT_EQ(pixels(), 60);
     EXPECT_EQ(pixels(), 30) << "with the panel, too";
     EXPECT_EQ(pixels(), 30);
+}
+
+// What is drawn over the former picture is, to the pixel, what a whole new one would be.
+class Pictures : public ScreenStage {
+protected:
+    Pictures()
+    {
+        window.Open("test", 1280, 720, true);
+        screen.SetPixelSize(window.PixelSize());
+    }
+    ~Pictures() override
+    {
+        world.Close();
+        window.Close();
+    }
+
+    float Check(const char* what) // and says which share was drawn
+    {
+        world.Frame(1 / 60.);
+        float pixels = screen.DrawnPixels();
+        auto partly = window.Picture();
+        screen.Draw(); // the former wasn't presented: this one is drawn whole
+        EXPECT_EQ(screen.DrawnPixels(), window.PixelSize().x * window.PixelSize().y);
+        EXPECT_TRUE(partly.colours == window.Picture().colours) << what;
+        window.Present();
+        return pixels / (1280 * 720);
+    }
+};
+
+TEST_F(Pictures, AreDrawnOnlyWhereTheyChange)
+{
+    std::vector<Ref<Sprite>> coins;
+    for(int i = 0; i < 60; ++i) {
+        coins.push_back(Put<Sprite>("coin", {float(i % 10) * 240 - 1080, float(i / 10) * 220 - 550}, {200, 200}));
+        coins.back()->SetPicture(i % 3 ? "coin" : "tick");
+    }
+    auto pane = world.Create("window")->Add<Panel>();
+    pane->SetDepth(1);
+    pane->SetClipping(Clipping::Soft);
+    pane->SetRect(300, 100, 500, 300);
+    auto inside = Put<Sprite>("inside", {300, 100}, {700, 700}, 0, &pane->Owner());
+    inside->SetPicture("coin");
+    for(int i = 0; i < 5; ++i) Check("it comes");
+    EXPECT_EQ(Check("nothing"), 0);
+
+    struct Change { const char* what; float mostDrawn; std::function<void(int)> make; };
+    const std::vector<Change> changes{
+        {"one turns", 0.3f, [&](int i) { coins[12]->Owner().SetTurn(float(i) * 7); }},
+        {"two move far apart", 0.3f, [&](int i) { for(auto at : {0u, 59u}) coins[at]->Owner().SetPosition({at ? 1080.f : -1080.f, float(i) * 3.3f}); }},
+        {"one fades", 0.3f, [&](int i) { coins[33]->SetAlpha(1 - float(i) / 12); }},
+        {"one comes and goes", 0.3f, [&](int i) { coins[44]->Owner().SetActive(i % 2); }},
+        {"a panel fades", 0.3f, [&](int i) { pane->SetAlpha(float(i) / 12); }},
+        {"a panel is scrolled", 0.3f, [&](int i) { pane->SetClipOffset({float(i) * 5, 0}); pane->Owner().SetPosition({float(i) * -5, 0}); }},
+        {"a panel goes behind", 1, [&](int i) { pane->SetDepth(i % 2 ? -1 : 1); }},
+    };
+    for(auto& [what, mostDrawn, make] : changes)
+        for(int i = 0; i < 12; ++i) {
+            make(i);
+            EXPECT_LE(Check(what), mostDrawn) << what;
+        }
+
+    window.TakeShape({960, 720});
+    screen.SetPixelSize(window.PixelSize());
+    for(int i = 0; i < 3; ++i) Check("another shape");
+    pane->Owner().SetActive(false);
+    for(int i = 0; i < 3; ++i) Check("a panel goes");
 }
 
 }
