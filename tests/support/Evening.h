@@ -30,7 +30,8 @@ struct Habits {
 
 // What has come of it.
 struct EveningResult {
-    int rounds = 0, withoutBingo = 0, withFirstPlace = 0, free = 0; // free: he couldn't pay for a card
+    int rounds = 0, withoutBingo = 0, withFirstPlace = 0, free = 0; // free: he couldn't pay for a card, and was helped out
+    int firstWon = 0; // of his first two rounds
     std::int64_t chips[3]{}, fewestChips = 0, coins = 0; // the chips after a third, two thirds, and all of the rounds
     int level = 0, stickers = 0, fullSets = 0, rooms = 0;
     double minutes = 0;
@@ -135,6 +136,7 @@ private:
         auto& places = ended.UserPlacesNumbers();
         ++result.rounds;
         result.withoutBingo += places.empty();
+        result.firstWon += result.rounds <= 2 && !places.empty();
         result.withFirstPlace += std::ranges::count(places, 1) > 0;
         result.free += std::exchange(isFree, false);
         auto chips = Player::Instance()->Bingo();
@@ -154,7 +156,8 @@ private:
 
     void AnswerPopup(PopupController& popup)
     {
-        if(Press(popup, "playFreeButton")) isFree = true;
+        if(popup.Name() == "advert") return void(Press(popup, "doneButton")); // it comes when he has seen it
+        if(Press(popup, "playFreeButton") || (popup.Name() == "more_chips" && !isFree && Press(popup, "adButton"))) isFree = true;
         else if(habits.usesHelp && Press(popup, "addTimeButton")) return;
         else if(popup.Name() == "unlock_location" && Press(popup, "playButton")) return;
         else if(!Press(popup, "closeButton")) PopupsManager::Instance()->HidePopup(&popup, false);
