@@ -15,6 +15,7 @@
 namespace bingo {
 
 using namespace engine;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -62,7 +63,7 @@ void CheckPlayFabError()
 
 void Analytic::Create(Ref<Component> host)
 {
-    crashReports = New<BugSnagAnalytic>(New<LocalCrashReports>(!clocks.IsStepped())); // who steps the clock stands still at will
+    crashReports = New<BugSnagAnalytic>(New<LocalCrashReports>(clocks.IsStepped() ? 0ms : LocalCrashReports::Patience)); // who steps the clock stands still at will
     auto devToDev = New<DevToDevAnalytic>(New<LocalGameAnalytics>());
     analytics = {New<AppsflyerAnalytic>(New<Notebook>("attribution")), New<FirebaseAnalytic>(host, New<LocalApplicationAnalytics>()), New<FacebookAnalytic>(), devToDev, crashReports};
     advancedAnalytics = {devToDev, crashReports};

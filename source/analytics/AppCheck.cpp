@@ -33,8 +33,9 @@ void AppCheck::Observe()
 {
     hasProject = true;
     listener = New<Listener>();
-    service->SetAutoRefresh(false);
     service->TokenChanged.Add(listener.Get(), &Listener::OnTokenChanged);
+    try { service->SetAutoRefresh(false); }
+    catch(...) { Analytic::ReportError("error_fb_appcheck_hook", "[FirebaseAnalytic] App Check observability hook failed:", "ANALYTIC"); }
 }
 
 void AppCheck::Activate()

@@ -65,6 +65,7 @@ Task<> DevToDevAnalytic::SetUserId(bool hasChanged)
 
 void DevToDevAnalytic::SetProperty(const std::string& name, const boost::json::value& value)
 {
+    if(name == "level_vip") service->Tell("current level", std::to_string(player->Experience().Level)); // it has a place of its own for it
     bool isEmpty = value.is_null() || (value.is_string() && value.get_string().empty());
     service->Tell(isEmpty ? "property gone" : "property", name, isEmpty ? EventParameters() : EventParameters{{"value", value}});
 }

@@ -8,12 +8,9 @@ namespace engine {
 
 namespace {
 
-using namespace std::chrono_literals;
-constexpr auto FreezeMilliseconds = 5000;
+constexpr int MostLooks = 5; // as many as the patience takes
 
 Files::Path FreezeFile() { return Files::DataFolder() / "freeze.txt"; }
-
-std::int64_t Now() { return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 }
 
@@ -32,30 +29,29 @@ void LocalCrashReports::Start(Listener newListener)
 {
     listener = std::move(newListener);
     ReportFreeze();
-    if(!watches) return;
-    Beat().Forget();
+    if(!patience.count()) return;
+    Beat(this).Forget();
     watcher = std::thread([this] { Watch(); });
 }
 
 void LocalCrashReports::SetHasFocus(bool value)
 {
-    lastBeat = Now(); // what has passed without it doesn't count
+    looks = 0; // what has passed without it doesn't count
     hasFocus = value;
 }
 
-Task<> LocalCrashReports::Beat()
+Task<> LocalCrashReports::Beat(Ref<LocalCrashReports> self)
 {
-    for(;;) {
-        lastBeat = Now();
-        if(isFrozen.exchange(false)) ReportFreeze();
-        co_await NextFrame();
+    for(; self; co_await NextFrame()) {
+        self->looks = 0;
+        if(self->isFrozen.exchange(false)) self->ReportFreeze();
     }
 }
 
 void LocalCrashReports::Watch()
 {
-    for(std::unique_lock lock(mutex); !changed.wait_for(lock, 1s, [this] { return isEnding; });) {
-        if(isFrozen || !hasFocus || Now() - lastBeat < FreezeMilliseconds) continue;
+    for(std::unique_lock lock(mutex); !changed.wait_for(lock, patience / MostLooks, [this] { return isEnding; });) {
+        if(++looks <= MostLooks || isFrozen || !hasFocus) continue;
         try { Files::Write(FreezeFile(), "The game stood still at " + DateTime::UtcNow().ToString()); }
         catch(const std::exception&) { continue; }
         isFrozen = true;

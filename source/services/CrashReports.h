@@ -44,7 +44,8 @@ public:
 // which the game never woke is reported at the next start.
 class LocalCrashReports : public CrashReports {
 public:
-    explicit LocalCrashReports(bool watchesForFreezes) : watches(watchesForFreezes) {}
+    static constexpr std::chrono::milliseconds Patience{5000};
+    explicit LocalCrashReports(std::chrono::milliseconds patience) : patience(patience) {} // a longer stand is a freeze; 0: nobody watches
     ~LocalCrashReports() override;
 
     void Start(Listener listener) override;
@@ -52,14 +53,14 @@ public:
     void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override { notebook->Tell(kind, name, values); }
 
 private:
-    Task<> Beat();
+    static Task<> Beat(Ref<LocalCrashReports> self); // a coroutine that is a member keeps its object
     void Watch();
     void ReportFreeze();
 
     Held<Notebook> notebook = New<Notebook>("crash-reports");
-    bool watches;
+    std::chrono::milliseconds patience;
     Listener listener;
-    std::atomic<std::int64_t> lastBeat = 0; // milliseconds
+    std::atomic<int> looks = 0; // of the watcher, since the last frame. A device that sleeps stops him, too
     std::atomic<bool> isFrozen = false, hasFocus = true;
     std::mutex mutex;
     std::condition_variable changed;

@@ -94,6 +94,32 @@ TEST_F(Telling, EveryThirdFreezeStopsTheAdvertisingForDays)
     EXPECT_TRUE(next->CanShowAd());
 }
 
+TEST_F(Telling, WhenTheGameStandsStillItIsCountedOnceItGoesOnOrAtTheNextStart)
+{
+    constexpr std::chrono::milliseconds Patience{200};
+    std::vector<std::string> freezes;
+    auto listener = [&](const CrashReport& report) { freezes.push_back(report.errors.at(0).errorClass); };
+    auto stand = [&] { std::this_thread::sleep_for(3 * Patience); };
+    {
+        auto service = New<LocalCrashReports>(Patience);
+        service->Start(listener);
+        stand();
+        EXPECT_TRUE(freezes.empty());
+        Frames(2);
+        EXPECT_EQ(freezes, std::vector<std::string>{"ANR"});
+        service->SetHasFocus(false);
+        stand();
+        service->SetHasFocus(true);
+        Frames(2);
+        EXPECT_EQ(freezes.size(), 1u); // nobody saw it
+        stand();
+    }
+    Frames(2);
+    EXPECT_EQ(freezes.size(), 1u);
+    New<LocalCrashReports>(Patience)->Start(listener); // the game was ended while it stood
+    EXPECT_EQ(freezes.size(), 2u);
+}
+
 TEST_F(Telling, TheOwlsModelIsAskedOnlyWithAProofThatLasts)
 {
     struct Proofs : Attestation {
