@@ -15,6 +15,7 @@
 #include "round_ui/GameController.h"
 #include "ui/FitToScreen.h"
 #include "ui/PopupsManager.h"
+#include "ui/PowerupView.h"
 
 namespace bingo {
 
@@ -88,7 +89,11 @@ Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place)
     return PopupsManager::Instance()->Open<ShopPopupController>("Shop", PopupMode::Unique, [&](auto& popup) { popup.Setup(tab, GetPurchaseSource(place)); });
 }
 
-void ShopPopupController::OnCreated() { HoldAtTop(*hud); }
+void ShopPopupController::OnCreated()
+{
+    HoldAtTop(*hud);
+    stock->Initialize(TimeManager::Instance(), this);
+}
 
 void ShopPopupController::Setup(ShopTab tab, PurchaseSource source)
 {
@@ -135,6 +140,17 @@ void ShopPopupController::OnDisappearAnimationFinished()
     if(!std::exchange(isLeft, false)) return;
     bool isVIP = PopupsManager::Instance()->CurrentMode() == XPMode::VIP;
     OffersManager::Instance()->EnterToOfferLocation(isVIP ? ScenarioLocation::CloseShopVIP : ScenarioLocation::CloseShop);
+}
+
+void ShopDoor::OnShopClick()
+{
+    auto& popups = *PopupsManager::Instance();
+    if(auto bestSellers = popups.FindPopup<ShopBestSellersPopupController>()) {
+        bestSellers->Initialize(tab, place);
+        bestSellers->OnMoreOffersClick();
+    }
+    else if(popups.FindPopup<ShopPopupController>()) ShowShopPopup(tab, place);
+    else ShowShopBestSellersPopup(tab, place);
 }
 
 }

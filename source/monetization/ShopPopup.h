@@ -5,6 +5,7 @@
 
 namespace bingo {
 
+class ShopPowerupsView;
 class ShopStrip;
 
 // What sells best: a few items, and the way to all others. Every door into the shop leads here.
@@ -37,20 +38,21 @@ protected:
 
 private:
     Ref<SceneObject> hud;
+    Ref<ShopPowerupsView> stock;
     Ref<Label> title;
     Ref<ShopStrip> strip;
     bool isInitialized = false, isLeft = false; // left by the player, who may now be offered something
 
-    BOOST_DESCRIBE_CLASS(ShopPopupController, (ShopItemsPopupController), (), (), (hud, title, strip))
+    BOOST_DESCRIBE_CLASS(ShopPopupController, (ShopItemsPopupController), (), (), (hud, stock, title, strip))
 };
 Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place); // the open one moves to that tab
 
 PurchaseSource GetPurchaseSource(SpecialShopPlaces place); // of a purchase in the shop, when it is opened here and now
 
-// A button that leads into the shop.
+// A button that leads into the shop, or, when he is there already, to that shelf.
 class ShopDoor : public Component {
 public:
-    void OnShopClick() { ShowShopBestSellersPopup(tab, place); }
+    void OnShopClick();
 
 private:
     ShopTab tab = ShopTab::Coins;

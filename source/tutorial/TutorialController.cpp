@@ -80,8 +80,7 @@ Task<bool> TutorialController::ProcessAsync(CancelToken token)
 
 Task<bool> TutorialController::AskNewcomer(CancelToken token)
 {
-    auto& popups = *PopupsManager::Instance();
-    popups.HidePopup(popups.FindPopup<MessagePopupController>("popups/message"), true); // whatever went wrong: not now
+    CloseErrorMessage();
     Analytic::SendUniqueEvent("show_tutorial_start_dialog");
     auto question = ShowTutorialStartPopup();
     if(!question) co_return false;

@@ -71,13 +71,6 @@ bool IsAskedElsewhere(const Ref<SceneObject>& target)
     return animated && animated->IsShowing() && open->GetBelow<Button>() && !(target && IsWithin(*target, open->Owner()));
 }
 
-// Whatever went wrong, now is not the time.
-void CloseErrorMessage()
-{
-    auto& popups = *PopupsManager::Instance();
-    popups.HidePopup(popups.FindPopup<MessagePopupController>("popups/message"), true);
-}
-
 }
 
 Lesson::Lesson()

@@ -20,6 +20,10 @@ Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, co
     return PopupsManager::Instance()->Open<MessagePopupController>("Error", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button); });
 }
 
+Ref<MessagePopupController> FindErrorMessage() { return PopupsManager::Instance()->FindOpen<MessagePopupController>("Error"); }
+
+void CloseErrorMessage() { PopupsManager::Instance()->HidePopup(FindErrorMessage(), true); }
+
 Ref<MessagePopupController> ShowStorePurchaseErrorPopup()
 {
     return ShowErrorMessagePopup("Error processing your purchase. Please try again.", "Ok", "Error!");

@@ -26,6 +26,8 @@ private:
         (title, text, okLabel, okButton, cancelLabel, cancelButton), ())
 };
 Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title);
+Ref<MessagePopupController> FindErrorMessage(); // the one that is open
+void CloseErrorMessage(); // whatever went wrong: not now
 Ref<MessagePopupController> ShowStorePurchaseErrorPopup();
 Ref<MessagePopupController> ShowStoreConnectionErrorPopup();
 Ref<MessagePopupController> ShowNotEnoughMoneyPopup(const std::string& money);

@@ -27,6 +27,7 @@ public:
     bool HasPopup() const { return bool(GetCurrentPopup()); }
     Ref<PopupController> GetCurrentPopup() const; // the topmost
     template<class T> Ref<T> FindPopup(const std::string& path = "") const; // the lowest
+    template<class T> Ref<T> FindOpen(const std::string& popupName) const { return FindPopup<T>(pathProvider.GetPath(popupName)); }
     std::vector<std::string> AllPopups() const { return pathProvider.AllPaths(); }
     XPMode CurrentMode() const { return pathProvider.CurrentMode; }
     void SetCurrentMode(XPMode value) { pathProvider.CurrentMode = value; }
