@@ -1,9 +1,9 @@
 #include "analytics/AppCheck.h"
 #include "analytics/Analytic.h"
 #include "core/Logger.h"
+#include "core/PersistenceManager.h"
 #include "engine/Clocks.h"
 #include "engine/Log.h"
-#include "engine/Preferences.h"
 #include "engine/Routine.h"
 #include <boost/core/demangle.hpp>
 
@@ -15,7 +15,7 @@ constexpr auto LastValidKey = "app_check_ai_force_refresh_last_valid_unix";
 constexpr double ShortestLife = 120; // seconds; a token with less is a dummy, or has run out
 
 std::int64_t Now() { return DateTime::UtcNow().ToUnixTime(); }
-std::int64_t LastValid() { return std::atoll(preferences.GetString(LastValidKey, "0").c_str()); }
+std::int64_t LastValid() { return PersistenceManager::GetLong(LastValidKey, 0); }
 
 }
 
@@ -95,8 +95,8 @@ Task<AppCheck::ForceRefreshResult> AppCheck::ForceRefreshAppCheckForAiAsync(int 
         if(token.text.empty()) co_return answer("empty");
         if(result.ttlSeconds <= ShortestLife) co_return answer("dummy_or_expired");
         if(result.ttlSeconds < std::max(minTtlSeconds, 1)) co_return answer("ttl_too_short");
-        preferences.SetString(LastValidKey, std::to_string(now));
-        preferences.Save();
+        PersistenceManager::SetLong(LastValidKey, now);
+        PersistenceManager::Save();
         result.validForAi = true;
         co_return answer("ok");
     }
