@@ -71,6 +71,9 @@ public:
     void ShowSet(const StickerSetConfig& newSet); // the one that is shown stays as it is
     void InvalidateSet() { lastSet.clear(); }     // until it is shown anew
 
+protected:
+    void OnDisabled() override { InvalidateSet(); } // he may have left before its last sticker was there
+
 private:
     Routine CreateStickers(); // one a frame
     void OnStickerClicked(StickerViewEmpty* sticker);

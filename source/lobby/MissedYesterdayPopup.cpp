@@ -47,7 +47,7 @@ Task<> MissedYesterdayPopupController::WatchAd()
         }
         Analytic::SendEvent("daily_bonus_missed_day", {{"missed_day", missedDay}, {"button_clicked", "watch_ad"}, {"ad_reward", isSeen}});
     }
-    catch(const Cancelled&) { throw; }
+    catch(const Cancelled&) { DestroyToken().ThrowIfCancelled(); }
     catch(...) { Analytic::ReportError("error_missed_day_ad", "Error watching ad for missed day:", "DAILY_BONUS"); }
     isWatching = false;
 }

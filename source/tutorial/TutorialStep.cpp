@@ -92,7 +92,6 @@ void HeldRound::Hold(bool balls, bool hands)
         room->Round()->PausedBingoBalls = balls;
         room->Round()->TimeTillNextCall = SecondsToNextCall;
     }
-    if(!inPlay) hands = false; // outside there may be something to answer
     if(hands != std::exchange(holdsHands, hands)) InputHelper::SetState(hands ? InputHelper::StateOfInput::OFF : InputHelper::StateOfInput::ON);
 }
 
@@ -113,10 +112,13 @@ Task<> TutorialStep::Execute(TutorialStep step, CancelToken token)
     for(float patience = PatienceSeconds, delay = step.Delay;;) {
         auto found = FindTarget(step);
         if(found.object && found.object->IsActive()) CloseErrorMessage();
-        if(!found.object || !(step.How == Gesture::Look ? found.object->IsActive() : CanBeTapped(*found.object)) || (delay -= Look) >= 0) {
+        bool isThere = found.object && (step.How == Gesture::Look ? found.object->IsActive() : CanBeTapped(*found.object));
+        if(!isThere || (delay -= Look) >= 0) {
             if(PopupsManager::Instance()->HasPopup()) patience = PatienceSeconds; // he has something else to look at
             if((patience -= Look) < 0) throw std::runtime_error("nothing to tap: " + step.Target);
-            held.Hold(step.When != Moment::NumberIsCalled, !IsAskedElsewhere(found.object));
+            auto room = GameController::Instance();
+            bool isInPlay = room && room->InPlay(); // outside there may be something to answer
+            held.Hold(step.When != Moment::NumberIsCalled, isThere || (isInPlay && !IsAskedElsewhere(found.object))); // the owl is about to speak of it
             co_await engine::Delay(Seconds(Look), token);
             continue;
         }
