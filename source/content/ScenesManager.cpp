@@ -145,12 +145,12 @@ Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
         co_return;
     }
     co_await RealSeconds(Settling);
-    Announce(LevelLoaded);
     Arrive();
 }
 
 void ScenesManager::Arrive()
 {
+    Announce(LevelLoaded);
     isLoading = false;
     if(auto next = std::exchange(nextScene, {})) LoadCustomScene(std::move(*next));
     else LoadingScreen::Hide(Source);
@@ -164,12 +164,15 @@ void ScenesManager::OnGameFailedToLoad()
     LoadLastLobby(true);
 }
 
-// A lobby that still stands is good enough. The default one ships with the game; without it, there is nowhere to go.
+// A lobby that still stands is good enough: he is back there. The default one ships with the game; without it, there is nowhere to go.
 void ScenesManager::OnSceneFailedToLoad()
 {
+    if(IsLobby()) {
+        lastLobby = LoadedScene();
+        return Arrive();
+    }
     isLoading = false;
-    if(IsLobby()) Arrive();
-    else if(loadingScene == Scene::Lobby) world.Quit("The lobby can't be opened; the game's files are damaged, install it again.");
+    if(loadingScene == Scene::Lobby) world.Quit("The lobby can't be opened; the game's files are damaged, install it again.");
     else LoadLobby(Scene::Lobby, true);
 }
 

@@ -40,6 +40,7 @@ void LobbyController::OnCreated()
     VIPManager::Instance()->SetXpMode(mode);
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
+    ScenesManager::Instance()->LevelLoaded.Add(this, &LobbyController::OnLevelLoaded);
     ApplicationManager::Instance()->ConfigsWasUpdated.Add(this, &LobbyController::OnConfigsWasUpdated);
     paperPlace = paper->Position();
     lobbyScroll->PortalsRecreated.Add(this, &LobbyController::OnPortalsRecreated);
@@ -50,7 +51,6 @@ void LobbyController::OnFirstFrame()
 {
     auto& from = ScenesManager::Instance()->PreviousScene();
     Analytic::SendEvent("lobby", {{"game_launch", from == Scene::Start}});
-    AudioManager::ChangePlaylist("LobbyMusic");
     if(from == Scene::Start || from == Scene::Lobby) AudioManager::PlayVoice("Welcome");
     ApplicationManager::Instance()->StartAssetBundlesPreload();
     FinishInitialization().Forget();
@@ -168,6 +168,7 @@ Task<> LobbyController::CheckPopups()
 
 void LobbyController::OnConfigsWasUpdated() { UpdatePopupController::ShowIfRequired(DestroyToken()).Forget(); }
 void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }
+void LobbyController::OnLevelLoaded() { AudioManager::ChangePlaylist("LobbyMusic"); } // also when the way elsewhere was closed
 
 Ref<Portal> LobbyController::FirstPortal() const { return lobbyScroll->FirstPortal(); }
 void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal(); }

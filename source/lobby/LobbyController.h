@@ -31,6 +31,7 @@ private:
     void OnPlayerKnown();
     Task<> CheckPopups(); // what there is to tell, one after the other, until something takes the player elsewhere
     void OnLevelStartLoading();
+    void OnLevelLoaded();
     void OnConfigsWasUpdated();
     void OnPortalsRecreated() { PortalsRecreated(); }
     void MakeRoom(); // the owl ducks when the booths come by

@@ -1,5 +1,6 @@
 #include "content/ScenesManager.h"
 #include "core/GameContext.h"
+#include "engine/Sound.h"
 #include "tests/support/Stage.h"
 #include "ui/LoadingScreen.h"
 
@@ -81,9 +82,13 @@ TEST_F(Journeys, EndInALobbyWhateverGoesWrong)
     Scene attic;
     attic.Name = "Attic"; // nobody has built it
     GameContext::GameFlow->RegisterLobby("Attic", attic);
-    for(int tries = 0; tries < 2; ++tries) {
+    for(int tries = 0; tries < 2; ++tries) { // the second time he never leaves, and all that rests on the way begins again
+        auto arrived = scenes->LevelLoaded.Next({});
         scenes->LoadLobby("Attic");
         EXPECT_EQ(Arrive(), "BingoLobby");
+        EXPECT_TRUE(arrived.IsDone());
     }
+    Pass(2);
+    EXPECT_EQ(sound.Playlist(), "LobbyMusic");
     TakeComplaints();
 }
