@@ -94,7 +94,9 @@ void GameFlow::RegisterLobby(const std::string& lobbyName, Scene scene)
 {
     auto known = std::find_if(lobbies.begin(), lobbies.end(), [&](auto& lobby) { return lobby.Name == lobbyName; });
     if(known != lobbies.end()) {
-        static_cast<AssetBundleObject&>(known->Scene) = scene;
+        auto renew = [&](Scene& registered) { static_cast<AssetBundleObject&>(registered) = scene; };
+        renew(known->Scene);
+        for(auto& [key, registered] : scenes) if(registered.Name == known->Scene.Name) renew(registered);
         return;
     }
     if(scene.Id.empty()) scene.Id = lobbyName;

@@ -66,6 +66,18 @@ TEST_F(GameFlowManagerTest, ARoomAppearsEveryWeek)
     EXPECT_FALSE(rooms->IsNeedToWaitGame());
 }
 
+TEST_F(GameFlowManagerTest, ALobbyMovesIntoItsNewPack)
+{
+    Scene lobby;
+    lobby.Name = Scene::LobbyVIP;
+    for(auto pack : {"spring", "summer"}) {
+        lobby.Url = pack;
+        rooms->RegisterLobby(Scene::LobbyVIP, lobby);
+        EXPECT_EQ(rooms->GetScene(Scene::LobbyVIP).Url, pack);
+    }
+    EXPECT_EQ(rooms->Lobbies().size(), 1);
+}
+
 TEST_F(GameFlowManagerTest, TheServersClockDecides)
 {
     player->GamesData().SetLastGameUtcDateTime(DateTime::UtcNow() - TimeSpan::Days(8));

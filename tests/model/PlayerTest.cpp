@@ -209,11 +209,14 @@ TEST_F(PlayerTest, TakesAnotherProfileWhole)
     copy.SpecialPatterns.Values.clear();
     copy.DataVersion = 7;
     copy.Statistic.MarkNumberDelays.resize(4);
+    copy.Quest.ActiveQuestProgress.emplace(); // broken: it has neither a name nor a board
     auto listener = New<Listener>(*player);
     player->SetValues(copy);
     EXPECT_EQ(listener->Take(), std::vector{PlayerFields::All()});
     EXPECT_TRUE(listener->wasExternal);
     EXPECT_EQ(player->DataVersion(), 7);
+    EXPECT_FALSE(player->Quest().ActiveQuestProgress);
+    EXPECT_FALSE(TakeComplaints().empty());
 
     copy.Statistic.MarkNumberDelays[0].Add(5); // a copy is a copy
     EXPECT_EQ(player->Statistic().MarkNumberDelays[0].Count, 0);
