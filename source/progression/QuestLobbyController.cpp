@@ -260,7 +260,10 @@ void QuestLobbyController::OnBackClick()
     if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Round");
 }
 
-void QuestLobbyController::OnSettingsClick() { ShowSettingsPopup(); }
+void QuestLobbyController::OnSettingsClick()
+{
+    if(auto settings = ShowSettingsPopup("To the lobby")) settings->WayOutChosen.Add(this, &QuestLobbyController::OnBackClick);
+}
 
 // ---- What is new
 
