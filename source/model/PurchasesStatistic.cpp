@@ -101,4 +101,16 @@ std::optional<Subscription> PurchasesStatistic::GetCurrentSubscription() const
 
 // ---- Links
 
+void PurchasesStatistic::RegisterDynamicLink(const std::string& token, std::int64_t now)
+{
+    DynamicLinks[token] = now;
+    OnChanged();
+}
+
+std::optional<std::int64_t> PurchasesStatistic::TryGetDynamicLink(const std::string& token) const
+{
+    auto found = DynamicLinks.find(token);
+    return found == DynamicLinks.end() ? std::nullopt : std::optional(found->second);
+}
+
 }

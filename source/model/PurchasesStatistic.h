@@ -46,7 +46,7 @@ struct PurchasesStatisticFields {
     Platform CurrentSubscriptionPlatform = Platform::Android;
     bingo::MaxPurchase MaxPurchase;
     std::int64_t AutoDaubsTime = 0, DaubHintsTime = 0, X2Puzzle = 0, X2Xp = 0; // until when they run, Unix seconds
-    std::map<std::string, std::int64_t> DynamicLinks; // by token, when it was used
+    std::map<std::string, std::int64_t> DynamicLinks; // by token, when it was opened
     bool operator==(const PurchasesStatisticFields&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(PurchasesStatisticFields, (), (UnlockedList, Subscriptions, Frames, Cards, Daubers, InVIPClub, WasInVIPClub,
@@ -73,7 +73,9 @@ public:
     std::vector<Subscription> GetCurrentSubscriptions() const; // the active ones, the best first
     std::optional<Subscription> GetCurrentSubscription() const; // the best there is
 
-    // ---- Links that give something once
+    // ---- Links into the game that he has opened
+    void RegisterDynamicLink(const std::string& token, std::int64_t now);
+    std::optional<std::int64_t> TryGetDynamicLink(const std::string& token) const; // when he opened it last
 
 private:
     void AddTime(std::int64_t& until, const char* item, int seconds, std::int64_t now, const std::string& context, bool shop,

@@ -134,6 +134,17 @@ TEST_F(RecordsTest, TheBestSubscriptionCounts)
         R"({"Purchase":{"Id":"may","StoreSpecificId":""},"Platform":"Android","ExpireDate":"2026-05-01T00:00:00","State":"Grace","WasReported":false})");
 }
 
+TEST_F(RecordsTest, AnOpenedLinkIsRemembered)
+{
+    PurchasesStatistic purchases;
+    Counter changes(purchases.Changed);
+    EXPECT_EQ(purchases.TryGetDynamicLink("spring"), std::nullopt);
+    purchases.RegisterDynamicLink("spring", 100);
+    purchases.RegisterDynamicLink("spring", 200);
+    EXPECT_EQ(purchases.TryGetDynamicLink("spring"), 200);
+    EXPECT_EQ(changes.count, 2);
+}
+
 TEST_F(RecordsTest, AveragesIgnoreWhatIsNoNumber)
 {
     MiddleValue average;
