@@ -17,6 +17,7 @@
 #include "monetization/PaymentManager.h"
 #include "progression/DailyTasksManager.h"
 #include "progression/QuestManager.h"
+#include "progression/TasksCounter.h"
 #include "system/CloudMessagingManager.h"
 #include "system/DevicePopups.h"
 #include "system/LegalPopups.h"
@@ -125,6 +126,7 @@ void ApplicationManager::UpdateTags()
     auto rooms = GameFlowManager::Instance();
     rooms->UpdateTags();
     player->ReloadGames(*gameFlow);
+    TasksCounter::Instance()->RememberBalances(); // what lies in new rooms isn't won now
     managers.DownloadManager->UpdateBundles();
     daubersBundleKeeper->Refresh();
     flagsBundleKeeper->Refresh();

@@ -42,7 +42,7 @@ void Player::AddPartPuzzle(int mask, const std::string& game)
 void Player::SetPuzzlesForGame(const std::string& game, int count)
 {
     Own().Puzzles[game] = PuzzlesUtility::GetMaskByPuzzlesCount(count);
-    SaveAndNotifyChanges({PlayerField::Puzzles});
+    SaveAndNotifyChanges({PlayerField::Puzzles}, true); // no task counts what he didn't find
 }
 
 void Player::AddSpecialPattern(const std::string& game, int count) { Own().SpecialPatterns.AddSpecialPattern(game, count); }

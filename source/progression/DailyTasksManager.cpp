@@ -181,7 +181,7 @@ EventParameters DailyTasksManager::ParametersOf(const TaskInfo& task, std::size_
 
 void DailyTasksManager::CollectSequence()
 {
-    if(!sequence.IsCompleted() || sequence.RewardWasCollected) return;
+    if(!isStarted || !sequence.IsCompleted() || sequence.RewardWasCollected) return;
     auto reward = GetTasksSequenceReward();
     sequence.RewardWasCollected = true;
     GameLogicAdapter::AddReward(reward, "daily_tasks_sequence", false, false);

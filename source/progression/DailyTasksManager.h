@@ -20,6 +20,7 @@ public:
     void Initialize(Ref<BingoConfig> config);
     void SetConfig(Ref<BingoConfig> config); // what the day has brought stays
     void EnsureTasksStarted(); // the player knows the game: there are tasks from now on
+    bool HasStarted() const { return isStarted; }
 
     // ---- The day
     const std::vector<Held<DailyTask>>& DailyTasks() const { return tasks; }

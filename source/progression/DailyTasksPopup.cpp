@@ -37,7 +37,11 @@ void DailyTaskIconController::UpdateView()
     checkMark->SetActive(open == 0 && !tasks->DailyTasks().empty());
 }
 
-void DailyTaskIconController::View_Clicked() { DailyTasksManager::Instance()->ShowTasks(); }
+// Who is still learning the game has no tasks yet.
+void DailyTaskIconController::View_Clicked()
+{
+    if(auto tasks = DailyTasksManager::Instance(); tasks->HasStarted()) tasks->ShowTasks();
+}
 
 void VIPLobbyDailyTaskIconController::View_Clicked()
 {

@@ -30,12 +30,14 @@ public:
     int AllStars() const;
     int AllTasks() const;
     int MissingFor(int section) const; // stars until it is open
+    bool operator==(const QuestBoard&) const = default;
 
 private:
     struct Room {
         int stars = 0, tasks = 0;
         int Missing() const { return std::max(std::min(tasks, 3) - stars, 0); }
         bool IsCompleted() const { return Missing() == 0; }
+        bool operator==(const Room&) const = default;
     };
     const Room& At(RoomCoordinates room) const { return sections.at(std::size_t(room.SectionIndex)).at(std::size_t(room.RoomIndex)); }
 

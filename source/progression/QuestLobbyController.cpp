@@ -121,13 +121,24 @@ void QuestLobbyController::OnFirstFrame()
     if(!std::exchange(wasWelcomed, true)) AudioManager::PlayVoice("WelcomeQuest");
     QuestManager::Instance()->QuestLobbyLoaded();
     BuildWay();
+    QuestManager::Instance()->QuestStateChanged.Add(this, &QuestLobbyController::OnQuestChanged);
     StartRoutine(ShowNews());
+}
+
+// A new configuration or another device may bring another quest, or other stars, while he stands here: then its map is opened.
+// Who is leaving anyway is left alone.
+void QuestLobbyController::OnQuestChanged()
+{
+    auto quests = QuestManager::Instance();
+    if(news.now.IsCompleted() || ScenesManager::Instance()->IsLoading()) return;
+    if(quests->QuestName() != quest || quests->Board() != news.now) quests->LoadQuestLobby();
 }
 
 void QuestLobbyController::BuildWay()
 {
     auto quests = QuestManager::Instance();
-    title->SetText(quests->QuestName());
+    quest = quests->QuestName();
+    title->SetText(quest);
     timer->Initialize(quests->FinishDate());
     finalReward->SetText(std::to_string(RewardUtility::GetPowerupsCount(quests->QuestCompleteReward())));
     face->SetPicture(Player::Instance()->PersonalData().CurrentAvatar);

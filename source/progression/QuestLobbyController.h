@@ -33,7 +33,7 @@ private:
     Ref<Label> number;
     std::vector<Ref<Sprite>> stars;
     RoomCoordinates room;
-    Ref<bingo::Game> game;
+    Held<bingo::Game> game; // also when a new configuration brings other ones
     Optional<PackDoor> download; // of the room, while that isn't on the device
     BOOST_DESCRIBE_CLASS(QuestRoomView, (Component), (OnRoomClick), (), (stop, number, stars, download))
 };
@@ -80,6 +80,7 @@ protected:
 
 private:
     void OnBackKey();
+    void OnQuestChanged();
     void BuildWay();
     void BuildSection(int section, const QuestBoard& board);
     Vector3 PlaceOf(RoomCoordinates room) const; // on the way; behind the last room of a section lies its chest
@@ -117,6 +118,7 @@ private:
     std::vector<std::vector<Ref<QuestRoomView>>> rooms;
     std::vector<Ref<QuestBoxView>> boxes;
     QuestNews news;
+    std::string quest; // whose way it is
     RoomCoordinates at;
     int shownStars = 0;
     bool isBusy = true; // something is being shown

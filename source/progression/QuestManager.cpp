@@ -117,6 +117,7 @@ bool QuestManager::OpenRooms()
     if(games == gameFlow->QuestGames()) return false;
     gameFlow->ChangeQuest(games);
     player->ReloadGames(*gameFlow);
+    TasksCounter::Instance()->RememberBalances(); // the pieces that lie in these rooms aren't won now
     return true;
 }
 
@@ -159,6 +160,7 @@ void QuestManager::EndQuest(bool isCompleted)
     auto& quest = player->Quest();
     auto& usage = Usage();
     usage.LastCompleteDate = TimeManager::UnixTime();
+    if(usage.LastUsageDate == 0) usage.LastUsageDate = usage.LastCompleteDate; // a former profile kept no account of it
     (isCompleted ? usage.QuestCompletedRewardCollected : usage.QuestOverPopupShown) = true;
     quest.ActiveQuestProgress.reset();
     quest.OnChanged();

@@ -22,6 +22,7 @@ public:
     Event<Moment> MomentCame;
 
     void Initialize(); // there is a player
+    void RememberBalances(); // what he has now was won before
 
     static const std::vector<std::string>& Kinds(); // that there are
     static bool IsKnown(const std::string& kind);
@@ -34,7 +35,6 @@ private:
     void OnPowerUpWasUsed(PowerUpType type);
     void OnLootArrived(int card, IProgressData::Step won);
     void OnFinished(bool);
-    void RememberBalances();
     void OnPlayerChanged(const PlayerFields&, bool isExternal);
     void OnPopupHidden(PopupController* popup);
     void OnOfferFinished(const OfferFinishedEventArgs&) { MomentCame(Moment::Balance); }

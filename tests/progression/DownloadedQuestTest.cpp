@@ -1,8 +1,12 @@
+#include "core/BingoConfig.h"
 #include "core/Configuration.h"
+#include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
 #include "engine/Pack.h"
 #include "engine/Zip.h"
+#include "progression/QuestManager.h"
+#include "tests/support/Tags.h"
 #include "tests/support/WebServer.h"
 #include "tests/support/WholeGame.h"
 
@@ -43,4 +47,27 @@ TEST_F(WholeGame, AQuestIsFetchedAsItsPlayerGoesAlong)
     const Files::Path pictures = "build/test/play/downloaded-quest";
     std::filesystem::create_directories(pictures);
     EXPECT_TRUE(Play(Files::Read("tests/play/downloaded-quest.play"), {}, pictures));
+}
+
+// A new configuration comes while he stands on the map.
+TEST_F(WholeGame, AMapGoesWithItsQuest)
+{
+    auto configure = [](auto& quests) {
+        auto config = GameContext::BingoConfig;
+        config->template Get<QuestsConfig>().Initialize(Tags((R"({"quests": {"Quests": [)" + quests + "]}}").c_str()));
+        QuestManager::Instance()->SetConfig(config);
+    };
+    EXPECT_TRUE(Play(R"(config quest.json
+        lobby
+        tap quest
+        until "Lantern way"
+        wait 1
+        configure {"Name": "Cloud way", "IsStandard": true, "Duration": 2, "QuestRooms": [[{"RoomName": "meadow", "Scene": "room_meadow", "QuestTaskTemplates": [{"Name": "ClaimBingoXTimes", "NeededValue": 1}]}]]}
+        until "Cloud way"
+        wait 1
+        tap stop
+        until quest_mission/playButton
+        configure {"Name": "Nowhere"}
+        until portals)", {{"configure", configure}}));
+    TakeComplaints();
 }

@@ -129,6 +129,11 @@ TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
 TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
 {
     EXPECT_TRUE(rooms->QuestGames().empty());
+    struct : Object {
+        std::int64_t pieces = 0;
+        void Count(const TasksCounter::Amounts& amounts, const std::string&) { pieces += std::max<std::int64_t>(amounts.at("CollectXPuzzlePieces"), 0); }
+    } found;
+    counter->Counted.Add(&found, &decltype(found)::Count);
     player->SetPuzzlesForGame("igloo", 5);
     Configure(R"({"games_server": "https://rooms.test/", "quests": {"Quests": [{"Name": "Snow", "Duration": 1, "Lobby": {"Name": "SnowMap", "Url": "map.zip"},
         "QuestGames": [{"Name": "igloo", "Portal": {"Url": "igloo.zip"}, "PortalQuest": {"Url": "door.zip"}, "Scene": {"Name": "room_igloo"}}],
@@ -144,6 +149,8 @@ TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
     player->Quest().ActiveQuestProgress->RoomData[0][0].QuestTaskInfos[0].CurrentValue = 3; // as a server keeps it
     quests->SetConfig(config);
     EXPECT_EQ(player->GetPuzzlesCount("igloo"), 3);
+    player->AddCoins(1, "test", false);
+    EXPECT_EQ(found.pieces, 0) << "he had them before";
 
     Configure(R"({"quests": {"Quests": [{"Name": "Sun", "Duration": 1}]}})");
     TakeComplaints();
