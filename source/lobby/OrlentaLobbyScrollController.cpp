@@ -25,6 +25,7 @@ void OrlentaLobbyScrollController::OnCreated()
     leftScrollButton->Clicked.Add(this, &OrlentaLobbyScrollController::OnLeftClicked);
     rightScrollButton->Clicked.Add(this, &OrlentaLobbyScrollController::OnRightClicked);
     centerOnChild->Centred.Add(this, &OrlentaLobbyScrollController::OnCentred);
+    Scrolled().Add(this, &OrlentaLobbyScrollController::FadeBooths);
 }
 
 // ---- What is seen
@@ -35,12 +36,22 @@ int OrlentaLobbyScrollController::PortalsInView() const
     return factor(screen.Size()) > factor(borderAspectRatio) ? 4 : 3;
 }
 
+// A booth comes and goes as a whole, beside the places of those that are seen.
+void OrlentaLobbyScrollController::FadeBooths()
+{
+    float last = float(PortalsInView() - 1) / 2 * portalsApart, scrolled = portalsGrid->Position().x - ScrolledBy();
+    for(auto& booth : portalsGrid->Children()) {
+        float beyond = std::abs(booth->Position().x + scrolled) - last;
+        booth->GetOrAdd<Widget>()->SetAlpha(std::clamp(1 - beyond / (FadingWay * portalsApart), 0.f, 1.f));
+    }
+}
+
 void OrlentaLobbyScrollController::Span()
 {
     int inView = PortalsInView(), count = boothsCount;
     auto from = portalsGrid->Position();
-    lobbyScrollView->GetPanel().SetBaseClipRegion({0, from.y}, {float(inView) * portalsApart, 1100});
-    street->SetSize({float(std::max(count, inView)) * portalsApart, 1000});
+    lobbyScrollView->GetPanel().SetBaseClipRegion({0, from.y}, {(float(inView) + 2 * FadingWay) * portalsApart, 1100});
+    street->SetSize({(float(std::max(count, inView)) + 2 * FadingWay) * portalsApart, 1000});
     street->Owner().SetPosition({from.x + float(count - 1) / 2 * portalsApart, from.y});
 
     constexpr float Beside = 216;
@@ -57,6 +68,7 @@ void OrlentaLobbyScrollController::Span()
     }
     lobbyScrollView->ForgetBounds();
     centerOnChild->CentreOn(centerOnChild->Nearest(), true);
+    FadeBooths();
 }
 
 void OrlentaLobbyScrollController::CenterOn(const Ref<Portal>& portal)

@@ -32,7 +32,10 @@ protected:
     void ProcessPortalClick(Portal& portal) override;
 
 private:
+    static constexpr float FadingWay = 0.6f; // of the way to the next booth's place
+
     int PortalsInView() const;
+    void FadeBooths();
     void OnLeftClicked() { Leaf(-1); }
     void OnRightClicked() { Leaf(1); }
     void Leaf(int direction);

@@ -39,7 +39,7 @@ std::string InWords(const RewardDictionary& given)
 {
     auto reward = RewardUtility::GetItems(given);
     if(reward.IsEmpty()) return "";
-    if(int seconds = reward.DaubHints + reward.AutoDaubs + reward.X2Xp + reward.X2Puzzles) return FormatUtility::GetTimeReward(seconds);
+    if(reward.DaubHints + reward.AutoDaubs + reward.X2Xp + reward.X2Puzzles > 0) return ""; // for a time, which its name says
     auto contents = ContentsOf(given);
     return fmt::format("{} {}", FormatUtility::FormatWithThousandsSeparator(contents.amount), contents.things);
 }
@@ -84,7 +84,7 @@ void ShopOfferView::Initialize(const ShopOffer& offer)
     title->SetText(isBag ? offer.title : "");
     bonus->SetText(isBag ? InWords(offer.reward) : offer.bonus > 0 && !offer.isSale ? fmt::format("+{} %", offer.bonus) : "");
     coin->SetActive(isExchange);
-    coin->SetPicture(offer.stars > 0 ? "star" : "coin");
+    coin->SetPicture(offer.stars > 0 ? "album_star" : "coin");
     if(isExchange) MoveBy(*price, 28);
 
     if(offer.isBest && glowsWhenBest) {
@@ -92,13 +92,15 @@ void ShopOfferView::Initialize(const ShopOffer& offer)
         amount->SetStyle("counter");
         title->SetColour({255, 246, 224});
         bonus->SetColour({255, 226, 122});
+        oldPrice->Get<Label>()->SetColour({255, 196, 214});
     }
     bestTag->SetActive(offer.isBest);
-    saleTag->SetActive(offer.isSale);
+    saleTag->SetActive(offer.isSale && !offer.isBest);
     oldPrice->SetActive(offer.isSale); // crossed out
     loading->SetActive(false);
 
     unit->SetActive(!isBag);
+    if(isBag && bonus->Text().empty()) title->Owner().SetPosition(Mix(title->Owner().Position(), bonus->Owner().Position(), 0.7f)); // it has the room of both
     if(isBag) return;
     unit->SetPicture(contents.icon);
     MoveBy(*unit, -amount->WordsSize().x / 2); // both together stand in the middle

@@ -68,13 +68,13 @@ void ShopOffer::Compare(const ShopConfig& config, int purchases)
             auto other = Read(item);
             auto otherPrice = PriceOf(other.product);
             auto [otherPart, otherAmount] = MainPart(other.reward);
-            if(other.IsExchange() || other.isSale || !otherPrice || otherPart != part) continue;
-            least = std::min(least, otherAmount / *otherPrice);
+            if(other.IsExchange() || !otherPrice || otherPart != part) continue;
             most = std::max(most, otherAmount / *otherPrice);
+            if(!other.isSale) least = std::min(least, otherAmount / *otherPrice);
             ++kinds;
         }
     if(least > 0) bonus = int(std::lround((own / least - 1) * 100));
-    isBest = !isSale && kinds > 1 && own >= most;
+    isBest = kinds > 1 && own >= most;
 }
 
 }

@@ -79,7 +79,7 @@ private:
 
     Ref<CardsLayoutController> cards;
     Ref<AutoDaubersManager> autoDaubersManager;
-    Ref<SceneObject> roundGroup, ui, effects;
+    Ref<SceneObject> background, roundGroup, ui, effects;
     Ref<CombinationView> combinationView;
     Ref<BallsView> ballsView;
     Ref<PowerUpUIController> powerUpView;
@@ -96,7 +96,7 @@ private:
     Ref<BingoRound> round;
     Ref<Player> player;
 
-    BOOST_DESCRIBE_CLASS(GameUI, (Component), (), (), (cards, autoDaubersManager, roundGroup, ui, effects, combinationView, ballsView, powerUpView, magicBall, tableOfNumbers,
+    BOOST_DESCRIBE_CLASS(GameUI, (Component), (), (), (background, cards, autoDaubersManager, roundGroup, ui, effects, combinationView, ballsView, powerUpView, magicBall, tableOfNumbers,
         bingosLeft, ballsLeft, prize, playersCount, cardsCount, topUsers, companion, hud, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp))
 };
 
