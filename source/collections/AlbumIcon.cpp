@@ -9,7 +9,18 @@ namespace bingo {
 REGISTER(BingoAlbumIconView);
 REGISTER(BingoAlbumIcon);
 
-void BingoAlbumIcon::OnFirstFrame() { StartRoutine(CheckAndCreateIcon()); }
+void BingoAlbumIcon::OnFirstFrame()
+{
+    Show(false);
+    StartRoutine(CheckAndCreateIcon());
+}
+
+// Without an icon it takes no room among the doors.
+void BingoAlbumIcon::Show(bool isShown)
+{
+    iconParent->SetActive(isShown);
+    download->SetActive(isShown);
+}
 
 Routine BingoAlbumIcon::CheckAndCreateIcon()
 {
@@ -27,7 +38,8 @@ Task<> BingoAlbumIcon::CreateIcon(StickerAlbumConfig album)
     try {
         currentAlbum = album;
         auto icon = co_await Under(DestroyToken(), BingoAlbumManager::Instance()->GetIconPrefabAsync(album));
-        if(!icon) co_return;
+        if(!icon) throw std::runtime_error("its pack has none");
+        Show(true);
         view = AddChild(Template<BingoAlbumIconView>(icon), iconParent);
         view->Clicked.Add(this, &BingoAlbumIcon::OnIconClicked);
         download->Opened.Add(this, &BingoAlbumIcon::OnDownloaded);

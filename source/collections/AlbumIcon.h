@@ -21,6 +21,7 @@ protected:
 private:
     Routine CheckAndCreateIcon();
     Task<> CreateIcon(StickerAlbumConfig album);
+    void Show(bool isShown);
     void OnIconClicked();
     void OnDownloaded();
     StickerAlbumConfig currentAlbum;

@@ -142,8 +142,10 @@ Task<> KittyGiftShopController::Leave()
     if(std::exchange(isLeaving, true)) co_return;
     auto scenes = ScenesManager::Instance();
     auto quests = QuestManager::Instance();
-    auto opened = GameFlowManager::Instance()->CheckUnlockedGame(scenes->KittyPlayerLevel());
-    if(opened && !(quests && quests->IsPlayingQuestGame())) {
+    auto player = Player::Instance();
+    bool isFromClub = player->ExperienceMode() == XPMode::VIP; // who comes back to his boxes later has another level now
+    auto opened = isFromClub ? GameFlowManager::Instance()->CheckUnlockedGame(scenes->KittyPlayerLevel()) : nullptr;
+    if(opened && !player->Purchases().HasUnlockedGame(opened->Name) && !(quests && quests->IsPlayingQuestGame())) {
         auto news = co_await Closed(ShowUnlockedLocationPopup(opened, PopupMode::Default), DestroyToken());
         if(news && news->IsPlay()) co_return; // it takes him there itself
     }

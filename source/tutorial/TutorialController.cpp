@@ -83,7 +83,10 @@ Task<bool> TutorialController::AskNewcomer(CancelToken token)
     CloseErrorMessage();
     Analytic::SendUniqueEvent("show_tutorial_start_dialog");
     auto question = ShowTutorialStartPopup();
-    if(!question) co_return false;
+    if(!question) {
+        Analytic::ReportError("error_tutorial_start", "Error showing tutorial start popup: it can't be made", "GAME_LOGIC");
+        co_return false;
+    }
     Lesson undisturbed;
     bool wantsIt = co_await IsConfirmed(question, token);
     if(wantsIt) StartTutorial();
