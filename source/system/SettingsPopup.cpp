@@ -63,6 +63,7 @@ void SettingsPopupController::OnCreated()
     privacyOptionsButton->SetActive(PrivacyPolicyManager::Instance()->IsConsentFormApplicable());
     ShowPlayer();
     ShowAccounts();
+    if(auto friends = GameContext::FriendsList) friends->Changed.Add(this, &SettingsPopupController::ShowAccounts);
     tabs->Shown.Add(this, &SettingsPopupController::ShowPage);
     tabs->Show(0);
 }
@@ -147,7 +148,8 @@ void SettingsPopupController::ShowAccounts()
     bool hasAppleId = SignInWithAppleManager::Instance()->IsSignInWithAppleAvailable() && !(login && login->LoginWithAppleId);
     auto friends = GameContext::FriendsList;
     friendsButton->SetActive(friends && friends->IsStarted());
-    if(auto requests = friends ? friends->Invitations.size() : 0) friendRequests->SetText(requests == 1 ? "1 request" : fmt::format("{} requests", requests));
+    auto requests = friends ? friends->Invitations.size() : 0;
+    friendRequests->SetText(requests == 0 ? "" : requests == 1 ? "1 request" : fmt::format("{} requests", requests));
     subscriptionButton->SetActive(VIPManager::Instance()->IsGameSupportVIP() && SubscriptionManagementOpener::HasPage());
     facebookButton->SetActive(hasFacebook);
     facebookAction->SetText(isInFacebook ? "Sign out" : "Sign in");
