@@ -51,8 +51,9 @@ void GameUI::BeginRound(Ref<BingoRound> newRound)
     round = newRound;
     ballsView->Clear();
     topUsers->Clear();
-    playersCount->SetText(fmt::format("{} players", round->OthersCount() + 1));
-    cardsCount->SetText(fmt::format("{} cards", round->AllCardsCount()));
+    auto counted = [](int count, const char* thing) { return fmt::format("{} {}{}", count, thing, count == 1 ? "" : "s"); };
+    playersCount->SetText(counted(round->OthersCount() + 1, "player"));
+    cardsCount->SetText(counted(round->AllCardsCount(), "card"));
     roundGroup->SetActive(true);
     ui->SetActive(true);
     cards->BeginGame(round, cardPrefab, tallCardPrefab);
