@@ -3,10 +3,14 @@
 #include "backend/FriendData.h"
 #include "backend/PlayerSynchronisation.h"
 #include "content/ScenesManager.h"
+#include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"
 #include "core/Configuration.h"
+#include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "model/Player.h"
+#include "monetization/OffersConfiguration.h"
+#include "monetization/OffersManager.h"
 #include "system/PrivacyPolicyManager.h"
 
 namespace bingo {
@@ -53,6 +57,7 @@ void PlayerListener::WriteSessionFacts()
     if(personal.CountryCode.empty()) FindCountry().Forget();
     WriteFacebookData();
     WriteConsent();
+    CleanUpOffers();
     personal.AddDevice(PlayFabDeviceUtility::ThisDevice().Id);
     WriteTagConfig();
     personal.Set(&PersonalDataFields::AndroidAppVersion, Configuration::Instance().applicationVersion);
@@ -87,6 +92,17 @@ void PlayerListener::WriteConsent()
 {
     auto& policy = PrivacyPolicyManager::Instance()->Data();
     player->Statistic().AddPrivacyPolicyConsent(policy.GDPRConsentLog, policy.PrivacyPolicyVersion);
+}
+
+// What was offered long ago isn't kept for ever.
+void PlayerListener::CleanUpOffers()
+{
+    auto& limits = GameContext::BingoConfig->Get<OffersConfiguration>();
+    auto offers = OffersManager::Instance();
+    auto left = offers ? offers->CleanUp(limits.DatabaseMinItemsToCleanup, limits.DatabaseMaxItemsAfterCleanup) : std::nullopt;
+    if(!left) return Analytic::SendEvent("db_statistic_is_null");
+    player->Statistic().Set(&PlayerStatisticFields::DatabaseStatistic, left);
+    Analytic::SendEvent("database_statistic", {{"offers", left->Offers}, {"purchases", left->Purchases}, {"sessions", left->Sessions}});
 }
 
 void PlayerListener::WriteTagConfig()

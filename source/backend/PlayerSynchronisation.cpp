@@ -145,9 +145,10 @@ Task<> PlayerSynchronisation::Compare(std::optional<Device> lastDevice, Containe
         co_return co_await Send(converter.ToDictionary(Data()));
     }
     if(result == ComparePlayerResult::SecondBetter) {
-        KeepPossessions(copy, Data());
+        bool hasMore = KeepPossessions(copy, Data());
         login.PlayerWasLoadedFromServer = true;
         player->SetValues(copy);
+        if(hasMore) co_return co_await Send(converter.ToDictionary(Data())); // the server has to know of it
     }
     co_await SendDevice();
 }

@@ -146,6 +146,7 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
         EXPECT_EQ(player->Coins(), expected);
         EXPECT_EQ(player->Purchases().Frames.size(), 2u) << "what was bought stays bought";
         EXPECT_EQ(player->Purchases().Subscriptions.size(), 1u);
+        EXPECT_EQ(Stored().Purchases.Frames.size(), 2u) << "on every device";
         EXPECT_TRUE(DeviceIdentity::IsThis(*PlayFabPlayerConverter::GetLastDevice(TextsOf(Account().Data))));
     }
 }
