@@ -28,7 +28,7 @@ inline constexpr auto SlotSpinsByCoins = "slot_spins_by_coins", PowerupsByCoins 
 // Where something came from.
 namespace TransactionContext {
 inline constexpr auto Initialization = "initialization", UpdateBonus = "update_bonus", InstallReferrer = "install_referrer", Shop = "shop";
-inline constexpr auto ShopRealMoney = "shop_rm", PurchaseSuccessful = "purchase_successful", RoundReward = "round_reward";
+inline constexpr auto ShopRealMoney = "shop_rm", PurchaseSuccessful = "purchase_successful", RoundReward = "round_reward", FramesTab = "frames_tab";
 inline constexpr auto X2RoundReward = "x2_round_reward", FreeTimes = "free_times", BonusWheel = "bonus_wheel";
 inline constexpr auto BonusWheelX2Ad = "bonus_wheel_x2_ad", EliteBonusWheel = "elite_bonus_wheel", DailyBonus = "daily_bonus";
 inline constexpr auto DailyBonusCollectX2 = "daily_bonus_collect_x2", BingoAlbum = "bingo_album", Vip = "vip";

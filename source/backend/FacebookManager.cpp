@@ -64,7 +64,7 @@ void FacebookPopupsTimer::RecordPopupShowing(const std::string& popupName)
 void FacebookManager::SetNetwork(Held<SocialNetwork> value)
 {
     network = value;
-    wasStarted = false;
+    wasStarted = isAwaited = false;
 }
 
 bool FacebookManager::IsAvailable() { return network->IsAvailable() && !IsDisabled() && mode == PlayfabMode::Enabled; }
@@ -75,12 +75,13 @@ void FacebookManager::SetIsDisabled(bool value)
     if(IsDisabled() == value) return;
     PersistenceManager::SetBool(DisabledKey, value);
     PersistenceManager::Save();
-    Init(mode); // it may have waited for this
+    if(isAwaited) Init(mode); // it has waited for this
 }
 
 void FacebookManager::Init(PlayfabMode newMode)
 {
     mode = newMode;
+    isAwaited = true;
     if(network->IsAvailable() && !IsDisabled() && !std::exchange(wasStarted, true)) Start().Forget();
 }
 

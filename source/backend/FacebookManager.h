@@ -60,7 +60,7 @@ private:
     static void RememberLogin(bool value);
     static inline Held<SocialNetwork> network = New<NoSocialNetwork>();
     static inline PlayfabMode mode = PlayfabMode::Disabled;
-    static inline bool wasStarted = false;
+    static inline bool wasStarted = false, isAwaited = false;
 };
 
 }

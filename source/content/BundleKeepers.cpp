@@ -10,6 +10,7 @@ DaubersBundleKeeper::DaubersBundleKeeper(Ref<PersonalData> personalData, const D
     : downloadManager(DownloadManager::Instance()), personalData(personalData), config(config), referenceKey("DaubersBundleKeeper_" + NewGuid())
 {
     personalData->Changed.Add(this, &DaubersBundleKeeper::Refresh);
+    if(downloadManager) downloadManager->AssetBundleLoaded.Add(this, &DaubersBundleKeeper::OnAssetBundleLoaded);
     Refresh();
 }
 
@@ -19,8 +20,16 @@ void DaubersBundleKeeper::Hold(const std::string& url)
 {
     if(url == referencedBundleUrl || !downloadManager) return;
     auto former = std::exchange(referencedBundleUrl, url);
+    daubers = {};
     if(!former.empty()) downloadManager->RemoveReferenceFromAssetBundle(former, referenceKey);
     if(!url.empty()) downloadManager->AddReferenceToAssetBundle(url, referenceKey);
+}
+
+void DaubersBundleKeeper::OnAssetBundleLoaded(const std::string& url, const std::string& error)
+{
+    if(!error.empty() || url != referencedBundleUrl || daubers) return;
+    daubers = downloadManager->LoadAssetFromAssetBundle<Atlas>(AssetBundleObject::DaubersAtlas, url);
+    if(daubers) Atlas::Shipped().Join(daubers);
 }
 
 FlagsBundleKeeper::FlagsBundleKeeper(const FlagsConfig& config, Ref<Atlas> referenceAtlas)

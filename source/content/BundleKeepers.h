@@ -20,11 +20,13 @@ public:
 
 private:
     void Hold(const std::string& url); // none: nothing
+    void OnAssetBundleLoaded(const std::string& url, const std::string& error);
 
     Ref<DownloadManager> downloadManager;
     Ref<PersonalData> personalData;
     const DaubersConfig& config; // a section of the configuration: it lives for the whole run
     std::string referenceKey, referencedBundleUrl;
+    Held<Atlas> daubers; // its pictures, as long as it is loaded
 };
 
 // Puts the flags of the countries in their place once their pack is on the device. It never downloads anything.

@@ -140,7 +140,7 @@ bool Looks::Buy(const Look& look)
         player->Purchases().AddDauber(look.dauber);
     } else {
         player->ConfirmPrice(look.price, AnalyticItem::Frame, 1, forCoins ? AnalyticPurchaseId::FrameByCoins : AnalyticPurchaseId::FrameByBingoChips);
-        player->Purchases().AddFrame(look.picture, "frames_tab", false, false);
+        player->Purchases().AddFrame(look.picture, TransactionContext::FramesTab, false, false);
     }
     Choose(look);
     return true;

@@ -1,4 +1,5 @@
 #include "analytics/Analytic.h"
+#include "analytics/Vocabulary.h"
 #include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
 #include "core/BingoConfig.h"
@@ -85,8 +86,9 @@ void PaymentManager::Give(const Store::Order& order, const Sale& sale, bool wasA
 {
     if(sale.type == Store::ProductType::Subscription)
         Guard("AddSubscription", [&] { VIPManager::Instance()->AddPurchasedSubscription(order.product, order.time, PeriodOf(order.product), wasAskedFor); });
+    bool isFromShop = sale.transactionContext != TransactionContext::FramesTab;
     for(auto& [kind, amount] : sale.reward)
-        Guard("AddReward", [&] { GameLogicAdapter::AddReward({{kind, amount}}, sale.transactionContext, true, true); });
+        Guard("AddReward", [&] { GameLogicAdapter::AddReward({{kind, amount}}, sale.transactionContext, isFromShop, true); });
 }
 
 // The profile is on the disk before the store forgets the order: the game may end at any moment.
@@ -124,7 +126,7 @@ std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order&
         if(sale.type == Store::ProductType::Subscription) sale.reward.erase(RewardUtility::VIP); // its time comes with the membership
         return sale;
     };
-    if(wish) return is(*wish, "Purchase");
+    if(wish) return is(*wish, wish->source == PurchaseSource::Inventory ? TransactionContext::FramesTab : "Purchase");
     if(auto remembered = PurchaseMemory::Find(order.product); remembered && !remembered->reward.empty()) return is(*remembered, "RestoreTransaction");
     if(sale.type == Store::ProductType::Subscription) return sale;
     for(auto item : GameContext::BingoConfig->Get<ShopConfig>().All(Player::Instance()->Statistic().PurchaseCount)) {
