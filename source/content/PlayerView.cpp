@@ -42,6 +42,7 @@ void PlayerView::OnAvatarMissing()
 {
     auto& personal = player->PersonalData();
     if(cache->AvatarUrl() != personal.CurrentAvatar) return; // another view has seen to it
+    if(personal.CurrentAvatar == personal.GuestAvatar && std::exchange(hasNewGuest, true)) return; // they are missing, too
     if(personal.CurrentAvatar == personal.GuestAvatar) personal.GuestAvatar = GameContext::BingoConfig->ImagesConfiguration.GetDefaultImage();
     personal.Set(&PersonalDataFields::CurrentAvatar, personal.GuestAvatar);
 }

@@ -17,6 +17,7 @@ private:
 
     Ref<Player> player;
     Ref<PlayerTexturesCache> cache;
+    bool hasNewGuest = false;
 
     BOOST_DESCRIBE_CLASS(PlayerView, (AvatarView), (), (), ())
 };

@@ -53,6 +53,7 @@ public:
     void StopRound() { SetRoundActive(false); }
     void ToProgressGameMode() { dragItemCreator->ItemIndex = 1; } // there the ball wears the rooms' medal
     void LandOn(SceneObject& cell); // the ball that was just let go; on further cells, copies of it
+    void DropOn(SceneObject& cell) { OnDragDropFinished(dragItemCreator->CreateItem().Get(), &cell); } // without the player's hand
     void OnHintClick();
 
 protected:

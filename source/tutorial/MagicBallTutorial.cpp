@@ -7,6 +7,7 @@
 #include "model/Player.h"
 #include "round_ui/CardsLayoutController.h"
 #include "round_ui/GameController.h"
+#include "round_ui/MagicBallCounter.h"
 #include "tutorial/PreparedRound.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialPopup.h"
@@ -70,6 +71,7 @@ Task<> MagicBallTutorial::Play()
         auto round = room->Round();
         round->KeepsPowerUps = true;
         co_await Delay(Until([this, round] { return !round || !round->InPlay() || round->IsCalled(triggerNumber); }), token);
+        if(!room->InPlay()) co_return Analytic::SendEvent("magic_ball_tutorial_cancelled"); // somebody was quicker
         bool hasSeenIt = room->InPlay() && co_await TryTeachDrag(token);
         if(room->InPlay()) {
             round->KeepsPowerUps = false;
@@ -115,7 +117,7 @@ Task<> MagicBallTutorial::TeachDrag(CancelToken token)
     token.ThrowIfCancelled();
     round->CellDaubed.Remove(this, &MagicBallTutorial::OnCellDaubed);
     PopupsManager::Instance()->HidePopup(popup, true);
-    if(!wasDropped) cell.ProcessMagicBallDrop();
+    if(!wasDropped) world.FindComponent<MagicBallsCounter>()->DropOn(cell.Owner());
 }
 
 void MagicBallTutorial::OnCellDaubed(int, GridPosition, BingoRound::Why why)
