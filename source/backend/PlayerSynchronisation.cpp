@@ -74,7 +74,8 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
     for(auto& [name, album] : from.StickerInventory.Albums)
         for(auto& [set, stickers] : album.StickerSet) {
             auto& mask = to.StickerInventory.Albums[name].StickerSet[set];
-            hasMore |= std::exchange(mask, mask | stickers) != mask;
+            hasMore |= (mask | stickers) != mask;
+            mask |= stickers;
         }
     return hasMore;
 }

@@ -46,7 +46,10 @@ Task<> BingoAlbumIcon::CreateIcon(StickerAlbumConfig album)
         view->GetBelow<Button>()->SetInteractable(download->Guard({}, {album.AssetBundle}, AlbumPreloadTitle));
     }
     catch(const Cancelled&) {}
-    catch(...) { Analytic::ReportError("error_album_lobby_icon", "Error creating album icon:", "ALBUM"); }
+    catch(...) {
+        Analytic::ReportError("error_album_lobby_icon", "Error creating album icon:", "ALBUM");
+        Show(false);
+    }
 }
 
 void BingoAlbumIcon::OnDownloaded() { view->GetBelow<Button>()->SetInteractable(true); }

@@ -20,16 +20,17 @@ void DaubersBundleKeeper::Hold(const std::string& url)
 {
     if(url == referencedBundleUrl || !downloadManager) return;
     auto former = std::exchange(referencedBundleUrl, url);
-    daubers = {};
     if(!former.empty()) downloadManager->RemoveReferenceFromAssetBundle(former, referenceKey);
     if(!url.empty()) downloadManager->AddReferenceToAssetBundle(url, referenceKey);
 }
 
 void DaubersBundleKeeper::OnAssetBundleLoaded(const std::string& url, const std::string& error)
 {
-    if(!error.empty() || url != referencedBundleUrl || daubers) return;
-    daubers = downloadManager->LoadAssetFromAssetBundle<Atlas>(AssetBundleObject::DaubersAtlas, url);
-    if(daubers) Atlas::Shipped().Join(daubers);
+    if(!error.empty() || url != config.AssetBundle.Url) return; // whoever has asked for it
+    auto loaded = downloadManager->LoadAssetFromAssetBundle<Atlas>(AssetBundleObject::DaubersAtlas, url);
+    if(!loaded || loaded == daubers) return;
+    daubers = loaded;
+    Atlas::Shipped().Join(daubers);
 }
 
 FlagsBundleKeeper::FlagsBundleKeeper(const FlagsConfig& config, Ref<Atlas> referenceAtlas)

@@ -26,7 +26,7 @@ private:
     Ref<PersonalData> personalData;
     const DaubersConfig& config; // a section of the configuration: it lives for the whole run
     std::string referenceKey, referencedBundleUrl;
-    Held<Atlas> daubers; // its pictures, as long as it is loaded
+    Ref<Atlas> daubers; // its pictures
 };
 
 // Puts the flags of the countries in their place once their pack is on the device. It never downloads anything.

@@ -81,7 +81,7 @@ Task<> MagicBallTutorial::Play()
             co_await round->Events.NumberWasCalled.Next(token);
             for(auto& step : TutorialStep::Read("CalledMagicBall")) co_await TutorialStep::Execute(step, token);
         }
-        Analytic::SendEvent("magic_ball_tutorial_finish");
+        Analytic::SendEvent(hasSeenIt ? "magic_ball_tutorial_finish" : "magic_ball_tutorial_cancelled");
     }
     catch(const Cancelled&) { Analytic::SendEvent("magic_ball_tutorial_cancelled"); }
     catch(...) { Analytic::ReportError("error_magic_ball_tutorial", "MagicBallTutorial: Unexpected error during tutorial execution:", "GAME_LOGIC"); }
@@ -111,7 +111,7 @@ Task<> MagicBallTutorial::TeachDrag(CancelToken token)
     auto& cell = layout->Cards().front()->Cell(Lacking);
     auto step = TutorialStep::Read("DragMagicBall").at(0);
     popup = GetTutorialPopup(step, step.Text, world.Find(step.Target), &cell.Owner());
-    if(!popup) co_return;
+    if(!popup) throw std::runtime_error("its popup can't be made");
     round->CellDaubed.Add(this, &MagicBallTutorial::OnCellDaubed);
     co_await WhenAny(Closed(popup, token), Delay(Seconds(SecondsToDrag), token));
     token.ThrowIfCancelled();
