@@ -64,7 +64,7 @@ void FacebookPopupsTimer::RecordPopupShowing(const std::string& popupName)
 void FacebookManager::SetNetwork(Held<SocialNetwork> value)
 {
     network = value;
-    wasStarted = isAwaited = false;
+    wasStarted = false;
 }
 
 bool FacebookManager::IsAvailable() { return network->IsAvailable() && !IsDisabled() && mode == PlayfabMode::Enabled; }
@@ -75,13 +75,12 @@ void FacebookManager::SetIsDisabled(bool value)
     if(IsDisabled() == value) return;
     PersistenceManager::SetBool(DisabledKey, value);
     PersistenceManager::Save();
-    if(isAwaited) Init(mode); // it has waited for this
+    if(mode) Init(*mode); // it has waited for this
 }
 
 void FacebookManager::Init(PlayfabMode newMode)
 {
     mode = newMode;
-    isAwaited = true;
     if(network->IsAvailable() && !IsDisabled() && !std::exchange(wasStarted, true)) Start().Forget();
 }
 

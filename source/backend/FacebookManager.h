@@ -59,8 +59,8 @@ private:
     static Task<> Start();
     static void RememberLogin(bool value);
     static inline Held<SocialNetwork> network = New<NoSocialNetwork>();
-    static inline PlayfabMode mode = PlayfabMode::Disabled;
-    static inline bool wasStarted = false, isAwaited = false;
+    static inline std::optional<PlayfabMode> mode; // none before the start has come to it
+    static inline bool wasStarted = false;
 };
 
 }

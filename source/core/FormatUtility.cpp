@@ -39,6 +39,8 @@ std::string FormatUtility::GetTimeReward(int seconds)
     return fmt::format("{}min", seconds / 60);
 }
 
+std::string FormatUtility::CountOf(std::int64_t count, std::string_view thing) { return fmt::format("{} {}{}", count, thing, count == 1 ? "" : "s"); }
+
 std::string FormatUtility::PlaceNumber(int place)
 {
     if(place <= 0) return std::to_string(place);

@@ -13,6 +13,7 @@ public:
     static std::string FormatToTime(std::int64_t totalSeconds, TimeFormat format);
     static std::string GetTimeReward(int seconds); // 1.5hr
     static std::string PlaceNumber(int place);     // 1st
+    static std::string CountOf(std::int64_t count, std::string_view thing); // 1 card, 2 cards
 
     static std::string FromBase64String(const std::string& text);
     static std::string FromBase64EscapedString(const std::string& text);

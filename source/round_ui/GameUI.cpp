@@ -51,9 +51,8 @@ void GameUI::BeginRound(Ref<BingoRound> newRound)
     round = newRound;
     ballsView->Clear();
     topUsers->Clear();
-    auto counted = [](int count, const char* thing) { return fmt::format("{} {}{}", count, thing, count == 1 ? "" : "s"); };
-    playersCount->SetText(counted(round->OthersCount() + 1, "player"));
-    cardsCount->SetText(counted(round->AllCardsCount(), "card"));
+    playersCount->SetText(FormatUtility::CountOf(round->OthersCount() + 1, "player"));
+    cardsCount->SetText(FormatUtility::CountOf(round->AllCardsCount(), "card"));
     roundGroup->SetActive(true);
     ui->SetActive(true);
     cards->BeginGame(round, cardPrefab, tallCardPrefab);

@@ -18,7 +18,7 @@ REGISTER(LetsPlayCards);
 void LetsPlayCard::Initialize(int amount, int pricePerCard, CardType type)
 {
     cardAmount = amount;
-    countLabel->SetText(amount == 1 ? "1 card" : fmt::format("{} cards", amount));
+    countLabel->SetText(FormatUtility::CountOf(amount, "card"));
     ShowPrice(pricePerCard);
     cardPowerIcon->SetCount(amount);
     cardPowerIcon->SetCardType(type);

@@ -7,6 +7,7 @@
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
+#include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "core/StoreOpenningUtility.h"
 #include "engine/Button.h"
@@ -148,8 +149,8 @@ void SettingsPopupController::ShowAccounts()
     bool hasAppleId = SignInWithAppleManager::Instance()->IsSignInWithAppleAvailable() && !(login && login->LoginWithAppleId);
     auto friends = GameContext::FriendsList;
     friendsButton->SetActive(friends && friends->IsStarted());
-    auto requests = friends ? friends->Invitations.size() : 0;
-    friendRequests->SetText(requests == 0 ? "" : requests == 1 ? "1 request" : fmt::format("{} requests", requests));
+    auto requests = std::int64_t(friends ? friends->Invitations.size() : 0);
+    friendRequests->SetText(requests ? FormatUtility::CountOf(requests, "request") : "");
     subscriptionButton->SetActive(VIPManager::Instance()->IsGameSupportVIP() && SubscriptionManagementOpener::HasPage());
     facebookButton->SetActive(hasFacebook);
     facebookAction->SetText(isInFacebook ? "Sign out" : "Sign in");

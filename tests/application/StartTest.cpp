@@ -127,6 +127,7 @@ TEST_F(Start, AFullDiskLosesNothingAndSaysSo)
     StartGame();
     ASSERT_TRUE(IsInLobby());
     Pass(1);
+    preferences.Flush(); // nothing is being written any more
     Files::Write(folder / "preferences.json.tmp" / "in the way", "");
     Player::Instance()->AddCoins(700, "test", false);
     auto coins = Player::Instance()->Coins();

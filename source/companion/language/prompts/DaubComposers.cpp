@@ -1,4 +1,5 @@
 #include "companion/language/prompts/PostRoundComposers.h"
+#include "core/FormatUtility.h"
 
 // Hints point out called numbers, automatic daubing marks them.
 namespace bingo {
@@ -70,7 +71,7 @@ void AddFactIfAny(std::string_view name, std::int64_t value, PromptDirectiveWrit
 std::int64_t DurationHours(const OfferContextContract& offer) { return (offer.durationSeconds + 3599) / 3600; }
 std::string DescribeDuration(const OfferContextContract& offer, std::string_view before)
 {
-    return offer.durationSeconds > 0 ? fmt::format("{}{}", before, CountOf(int(DurationHours(offer)), "hour")) : "";
+    return offer.durationSeconds > 0 ? fmt::format("{}{}", before, FormatUtility::CountOf(int(DurationHours(offer)), "hour")) : "";
 }
 
 }
@@ -88,7 +89,7 @@ void ComposeDaubHintTrialOffer(const ScenarioContext& context, PromptDirectiveWr
         fmt::format("offer a short extra help trial for {} rounds and ask one short yes/no question matching the CTA", offer.trialRounds > 0 ? offer.trialRounds : 3),
     }) : Steps({
         round.claimed <= 0 ? fmt::format("acknowledge with empathy that {} calls were missed before the tap, using natural phrasing", round.missed)
-            : fmt::format("in one calm supportive sentence, contrast the result: say they claimed {} this round, but also missed {} called numbers", CountOf(round.claimed, "bingo"), round.missed),
+            : fmt::format("in one calm supportive sentence, contrast the result: say they claimed {} this round, but also missed {} called numbers", FormatUtility::CountOf(round.claimed, "bingo"), round.missed),
         "state the practical benefit in one short natural sentence (max 12 words): say you (companion) can highlight called numbers so they (player) do not miss calls",
         "ask one short yes/no permission question about trying this help for the next few rounds, and avoid explicit numeric round counts",
     });
@@ -193,7 +194,7 @@ void ComposeAutoDaubTrialOffer(const ScenarioContext& context, PromptDirectiveWr
         "finish with one concise yes/no question that matches the CTA buttons exactly",
     }) : Steps({
         missed > 0 ? fmt::format("emphasize how {} numbers slipped last round", missed) : "empathize with how tricky it felt keeping the card steady",
-        fmt::format("propose to switch on AutoDaub{} so every new call lands on the board automatically", offer.trialRounds > 0 ? " for the next " + CountOf(offer.trialRounds, "round") : ""),
+        fmt::format("propose to switch on AutoDaub{} so every new call lands on the board automatically", offer.trialRounds > 0 ? " for the next " + FormatUtility::CountOf(offer.trialRounds, "round") : ""),
         "finish with a direct question that lines up with the CTA buttons",
     });
 
@@ -227,7 +228,7 @@ std::string BuildFullStatusHint(const OfferContextContract& offer, TrialStatusPh
         case TrialStatusPhase::First: return Steps({
             offer.baselineMissed > 0 ? fmt::format("describe how missed calls shifted from {} to {} once you started auto-marking", offer.baselineMissed, missed)
                 : "share in your own words that your auto-marking already keeps the board calm",
-            fmt::format("underline that they still have {} of your automatic tagging to lean on", CountOf(offer.roundsLeft, "round")),
+            fmt::format("underline that they still have {} of your automatic tagging to lean on", FormatUtility::CountOf(offer.roundsLeft, "round")),
             "encourage them to relax while you keep catching each call.",
         });
         case TrialStatusPhase::Middle: return Steps({

@@ -1,4 +1,5 @@
 #include "companion/language/prompts/PostRoundComposers.h"
+#include "core/FormatUtility.h"
 
 // The owl adds calls when a round is over and the player was close to another bingo.
 namespace bingo {
@@ -69,7 +70,7 @@ void ComposeExtraTimeTrialStatus(const ScenarioContext& context, PromptDirective
         {"EMOTION_SECONDARY", SupportiveEmotion},
         {"LEXICON_GUIDE", "Use teammate-centered wording. Say Extra Time and close chance. Never mention bots or automation."},
         {"GOAL", "Celebrate or acknowledge the Extra Time result in one short supportive line."},
-        {"STRUCTURE_HINT", fmt::format("1) {}.{}", bingos > 0 ? fmt::format("celebrate that Extra Time helped add {} this round", CountOf(bingos, "bingo"))
+        {"STRUCTURE_HINT", fmt::format("1) {}.{}", bingos > 0 ? fmt::format("celebrate that Extra Time helped add {} this round", FormatUtility::CountOf(bingos, "bingo"))
             : "say Extra Time gave the close chance a real try, without claiming a bingo", IsBrief(context) ? " Do not merge the numbered steps." : "")},
         {"ACTION", "Give a short status update after Extra Time has already been used."},
         {"CALL_TO_ACTION", "Do not ask a question and do not include buttons."},
@@ -84,7 +85,7 @@ void ComposeExtraTimePurchaseOffer(const ScenarioContext& context, PromptDirecti
     int bingos = offer.extraTime.extraBingos, pack = std::max(offer.packCount, 1);
     bool wasBought = offer.trigger == "after_purchase_depleted"; // the player's own are used up, else the free ones
     std::vector<std::string> steps{
-        bingos > 0 ? fmt::format("celebrate that the last Extra Time helped add {}", CountOf(bingos, "bingo"))
+        bingos > 0 ? fmt::format("celebrate that the last Extra Time helped add {}", FormatUtility::CountOf(bingos, "bingo"))
             : fmt::format("acknowledge that the {} Extra Time helped give the close finish a real try", wasBought ? "last" : "free"),
         fmt::format("with Concern emotion, say with natural regret that the {} are used up for now", wasBought ? "player's Extra Times" : "free Extra Time assists"),
         "say you genuinely want to keep helping on close finishes",

@@ -1,4 +1,5 @@
 #include "companion/language/prompts/PostRoundComposers.h"
+#include "core/FormatUtility.h"
 #include "engine/Format.h"
 #include "engine/Json.h"
 
@@ -60,7 +61,7 @@ std::string BuildMagicBallHint(const RoundSnapshot& round)
     else if(round.claimed > 1) {
         clauses = {fmt::format("celebrate the round result in a plain way and explicitly mention you got {} bingos", round.claimed)};
         if(assisted > 0 && assisted < round.claimed)
-            clauses.push_back(fmt::format("say naturally that the Magic Ball helped claim {} this round, without listing ball numbers or using business words like asset", CountOf(assisted, "bingo")));
+            clauses.push_back(fmt::format("say naturally that the Magic Ball helped claim {} this round, without listing ball numbers or using business words like asset", FormatUtility::CountOf(assisted, "bingo")));
     }
     else if(round.throws.empty()) clauses = {"add a short upbeat supportive line about getting bingo next round; avoid technical terms like claims"};
     else clauses = {

@@ -1,4 +1,5 @@
 #include "companion/language/prompts/PostRoundComposers.h"
+#include "core/FormatUtility.h"
 
 // The owl throws a magic ball when a card lacks one number.
 namespace bingo {
@@ -60,7 +61,7 @@ std::string BuildMissedClaimLearningHint(int readyCards)
 {
     return Steps({
         "start with one short gentle regret sentence (no blame, under 15 words) and include this exact causal chain: When I dropped a Magic Ball -> you could tap Bingo immediately",
-        fmt::format("in one warm teammate sentence, say that if you had explained this earlier, together you could have claimed {} this round", CountOf(readyCards, "bingo")),
+        fmt::format("in one warm teammate sentence, say that if you had explained this earlier, together you could have claimed {} this round", FormatUtility::CountOf(readyCards, "bingo")),
         fmt::format("ask one concise yes/no question {} CTA buttons", WantsThisHelp),
     });
 }
@@ -132,12 +133,12 @@ std::vector<std::string> DescribeResult(const RoundSnapshot& round)
     if(round.claimed <= 0 && round.throws.empty()) return {"add a short upbeat supportive line about getting bingo next round; avoid technical terms like claims"};
     if(round.claimed <= 0) return {
         "start with one short gentle regret sentence (no blame, under 15 words) and include this exact causal chain: When I dropped a Magic Ball -> you could tap Bingo immediately",
-        fmt::format("in one warm teammate sentence with calm_supportive/neutral_supportive tone, explicitly say that already in this round you could have claimed {} together", CountOf(ready, "bingo")),
+        fmt::format("in one warm teammate sentence with calm_supportive/neutral_supportive tone, explicitly say that already in this round you could have claimed {} together", FormatUtility::CountOf(ready, "bingo")),
     };
     std::vector<std::string> steps{round.claimed == 1 ? "congratulate the player for claiming bingo" : fmt::format("celebrate the round result and explicitly mention you got {} bingos", round.claimed)};
     if(int hero = round.HeroNumber()) steps.push_back(fmt::format("briefly state that magic ball number {} worked perfectly for that bingo", hero));
     if(round.claimed > 1 && assisted > 0 && assisted < round.claimed)
-        steps.push_back(fmt::format("celebrate teamwork and explicitly mention you helped claim {} together with magic ball throws this round, without listing ball numbers", CountOf(assisted, "bingo")));
+        steps.push_back(fmt::format("celebrate teamwork and explicitly mention you helped claim {} together with magic ball throws this round, without listing ball numbers", FormatUtility::CountOf(assisted, "bingo")));
     return steps;
 }
 
@@ -181,7 +182,7 @@ std::string DescribeClinchedBingo(const RoundSnapshot& round, bool areAllAssiste
     if(!hero) return LookBack;
     if(!hero->completed || round.claimed <= 0) return "celebrate in your own words that the magic ball lined up the bingo so it’s ready";
     if(areAllAssisted) return "celebrate in your own words that the magic ball clinched that bingo for them, and in this same first sentence explicitly include the round fact from MAGIC_BALL_HELP_NOTE";
-    return fmt::format("celebrate the round result and explicitly mention they claimed {} this round", CountOf(round.claimed, "bingo"));
+    return fmt::format("celebrate the round result and explicitly mention they claimed {} this round", FormatUtility::CountOf(round.claimed, "bingo"));
 }
 
 std::string DescribeHelp(const RoundSnapshot& round)

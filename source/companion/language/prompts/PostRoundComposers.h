@@ -37,7 +37,6 @@ void AddPreviousUtterances(PromptDirectiveWriter& prompt); // the last line of t
 void AddRoundFacts(const RoundSnapshot& round, PromptDirectiveWriter& prompt);
 
 std::string Steps(const std::vector<std::string>& steps, std::string_view between = "; "); // "1) this; 2) that"
-std::string CountOf(int count, std::string_view thing);   // "1 bingo", "2 bingos"
 inline bool IsBrief(const ScenarioContext& context) { return context.offer.promptFormat == PromptFormat::Brief; }
 
 }

@@ -101,6 +101,4 @@ std::string Steps(const std::vector<std::string>& steps, std::string_view betwee
     return text;
 }
 
-std::string CountOf(int count, std::string_view thing) { return fmt::format("{} {}{}", count, thing, count == 1 ? "" : "s"); }
-
 }
