@@ -24,7 +24,7 @@ template<class T> bool Contains(const std::vector<T>& all, const T& one) { retur
 static std::string PackPictureOf(const Dauber& dauber) // none: there is no such pack now
 {
     auto name = fmt::format("daub-{}-{}", dauber.Number, std::max(dauber.Color, 1));
-    return Atlas::Shipped().Has(name) ? name : "";
+    return dauber.Number != Dauber::DefaultStyleNumber && Atlas::Shipped().Has(name) ? name : "";
 }
 
 std::string PictureOf(const Dauber& dauber)

@@ -70,18 +70,17 @@ Task<> MagicBallTutorial::Play()
     try {
         auto round = room->Round();
         round->KeepsPowerUps = true;
-        co_await Delay(Until([this, round] { return !round || !round->InPlay() || round->IsCalled(triggerNumber); }), token);
-        if(!room->InPlay()) co_return Analytic::SendEvent("magic_ball_tutorial_cancelled"); // somebody was quicker
-        bool hasSeenIt = room->InPlay() && co_await TryTeachDrag(token);
-        if(room->InPlay()) {
+        auto isOver = [round] { return !round || !round->InPlay(); }; // somebody may be quicker
+        co_await Delay(Until([this, round, isOver] { return isOver() || round->IsCalled(triggerNumber); }), token);
+        bool goesOn = !isOver() && co_await TryTeachDrag(token) && !isOver();
+        if(!isOver()) {
             round->KeepsPowerUps = false;
             round->AddPowerUps(Player::Instance()->Powerups());
         }
-        if(hasSeenIt && room->InPlay()) {
-            co_await round->Events.NumberWasCalled.Next(token);
-            for(auto& step : TutorialStep::Read("CalledMagicBall")) co_await TutorialStep::Execute(step, token);
-        }
-        Analytic::SendEvent(hasSeenIt ? "magic_ball_tutorial_finish" : "magic_ball_tutorial_cancelled");
+        if(goesOn) co_await Delay(Until([round, isOver, before = round->CalledBallsCount()] { return isOver() || round->CalledBallsCount() > before; }), token);
+        goesOn = goesOn && !isOver();
+        if(goesOn) for(auto& step : TutorialStep::Read("CalledMagicBall")) co_await TutorialStep::Execute(step, token);
+        Analytic::SendEvent(goesOn ? "magic_ball_tutorial_finish" : "magic_ball_tutorial_cancelled");
     }
     catch(const Cancelled&) { Analytic::SendEvent("magic_ball_tutorial_cancelled"); }
     catch(...) { Analytic::ReportError("error_magic_ball_tutorial", "MagicBallTutorial: Unexpected error during tutorial execution:", "GAME_LOGIC"); }
