@@ -27,38 +27,13 @@
 
 namespace bingo {
 
-// ---- The session
-
-void ApplicationManager::SetSessionStatus(bool value)
-{
-    if(std::exchange(sessionStatus, value) != value) (value ? SessionStart : SessionEnd)();
-}
-
 void ApplicationManager::OnApplicationQuit()
 {
     if(!anrManager || !anrManager->WasAnr()) SetSessionStatus(false);
 }
 
-void ApplicationManager::QuitWithDelay() { QuitSoon().Forget(); }
-
-Task<> ApplicationManager::QuitSoon()
+void ApplicationManager::OnCanPauseGame(bool value)
 {
-    co_await RealSeconds(0.1);
-    world.Quit();
-}
-
-// ---- Pauses
-
-void ApplicationManager::SetCanPauseGame(bool value, const std::string& reason)
-{
-    if(!value && !reason.empty()) pauseReasons.insert(reason);
-    if(value) pauseReasons.erase(reason);
-    if(!value || pauseReasons.empty()) SetCanPause(value);
-}
-
-void ApplicationManager::SetCanPause(bool value)
-{
-    canPauseGame = value;
     if(managers.PlayFabManager) managers.PlayFabManager->SetCanPauseGame(value);
 }
 
@@ -160,11 +135,6 @@ Task<> ApplicationManager::AskForRestart()
 
 // ---- What runs short
 
-void ApplicationManager::StartAssetBundlesPreload()
-{
-    if(!managers.DownloadManager->IsPreloadStarted()) managers.DownloadManager->StartAssetBundlesPreload();
-}
-
 void ApplicationManager::OnAssetBundleLoadingFailed(DownloadManager::ErrorType error)
 {
     switch(error) {
@@ -177,7 +147,7 @@ void ApplicationManager::OnAssetBundleLoadingFailed(DownloadManager::ErrorType e
 // In a round he plays on, and hears of it at the first save afterwards.
 void ApplicationManager::OnNotSaved()
 {
-    if(canPauseGame) ShowLowDiskSpacePopup(false);
+    if(CanPauseGame()) ShowLowDiskSpacePopup(false);
 }
 
 void ApplicationManager::OnLowMemory()

@@ -100,7 +100,7 @@ Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyD
     if(std::exchange(gameStarted, true)) co_return;
     lastPrivacyData = privacyData;
     modes = mode;
-    SetCanPause(true);
+    SetCanPauseGame(true, "");
     window.SetFrameRate(modes.main == ApplicationMode::Full ? 60 : 30);
     auto& settings = config->ApplicationConfig;
     anrManager = New<AnrManager>(Analytic::CrashReports(), managers.TimeManager, this, settings.AnrConfig, modes.main);

@@ -1,7 +1,7 @@
 #pragma once
 #include "application/Managers.h"
 #include "content/DownloadManager.h"
-#include "core/ApplicationModes.h"
+#include "core/Application.h"
 #include "core/PrivacyData.h"
 #include "core/TagConfigProvider.h"
 
@@ -22,34 +22,25 @@ class WelcomeBackRewardManager;
 
 // Makes the game out of its managers: it readies one after the other, in an order in which each finds what it needs,
 // and tells them of what happens to the application as a whole. The start gate calls it, before and after its questions.
-class ApplicationManager : public Singleton<ApplicationManager>, public IFirstLaunchDayTimeProvider {
+class ApplicationManager : public Application, public IFirstLaunchDayTimeProvider {
 public:
+    static Ref<ApplicationManager> Instance() { return As<ApplicationManager>(Application::Instance()); }
+
     // ---- The start, once each. A failure ends it.
     void Initialize(); // the configuration, the popups, the player
     Task<> StartGame(ApplicationModes mode, PrivacyData privacyData); // all the rest, and the lobby
-    const ApplicationModes& Mode() const { return modes; }
-
-    // ---- The session: from the start until the player leaves
-    Event<> SessionStart, SessionEnd;
-    void SetSessionStatus(bool value);
-    void QuitWithDelay(); // what he has just touched is seen to answer
-
-    // ---- Whether something may come between the player and his game now. Each who says no has to take it back.
-    bool CanPauseGame() const { return canPauseGame; }
-    void SetCanPauseGame(bool value, const std::string& reason);
 
     // ---- What changes on the way
-    Event<> ConfigsWasUpdated; // a new configuration holds
     void UpdateConsent(const PrivacyData& newPrivacyData);
     bool IsAppOpenedByNotificationOrLink(std::int64_t maxTime, std::int64_t now) const; // seconds
     void BlockResourcesQueue();
-    void StartAssetBundlesPreload();
 
     std::int64_t GetLaunchDayTime() const override;
 
 protected:
     void OnApplicationPause(bool paused) override;
     void OnApplicationQuit() override;
+    void OnCanPauseGame(bool value) override;
 
 private:
     // ---- The steps of the start
@@ -61,14 +52,12 @@ private:
     void InitializeAnalytic();
 
     // ---- While the game runs
-    void SetCanPause(bool value);
     void OnConfigurationChanged();
     void OnLevelLoaded();
     void OnRemoteValuesActivated();
     void UpdateTags();
     bool CanUpdatePlayerBalance() const;
     Task<> AskForRestart();
-    Task<> QuitSoon();
     void StartCompanion();
     void OnAssetBundleLoadingFailed(DownloadManager::ErrorType error);
     void OnLowMemory();
@@ -76,7 +65,6 @@ private:
     Routine BlockAd();
     void UnblockResourcesQueue();
 
-    ApplicationModes modes;
     PrivacyData lastPrivacyData;
     Managers managers;
     Ref<Player> player;
@@ -93,9 +81,7 @@ private:
     Held<CloudMessagingManager> cloudMessaging;
     Held<WelcomeBackRewardManager> welcomeBackRewardManager;
 
-    bool initialized = false, gameStarted = false, sessionStatus = false, hasNewConfiguration = false;
-    bool canPauseGame = false;
-    std::set<std::string> pauseReasons;
+    bool initialized = false, gameStarted = false, hasNewConfiguration = false;
     RoutineHandle adBlock;
 
     BOOST_DESCRIBE_CLASS(ApplicationManager, (Component), (), (), ())

@@ -6,7 +6,7 @@
 #include "backend/PlayFabManager.h"
 #include "backend/PlayerSynchronisation.h"
 #include "content/Cache.h"
-#include "application/ApplicationManager.h"
+#include "core/Application.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/Logger.h"
@@ -119,7 +119,7 @@ Task<> PlayFabManager::Connect(SignInWish wish)
         listener = nullptr;
         if(!co_await AskToPlayHere(holder)) {
             isOver = true;
-            co_return ApplicationManager::Instance()->QuitWithDelay();
+            co_return Application::Instance()->QuitWithDelay();
         }
         lastToken = holder.Token;
     }

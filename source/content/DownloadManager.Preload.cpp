@@ -12,8 +12,7 @@ namespace bingo {
 
 void DownloadManager::StartAssetBundlesPreload()
 {
-    if(mode == ApplicationMode::WithoutConsent) return;
-    isPreloadStarted = true;
+    if(mode == ApplicationMode::WithoutConsent || std::exchange(isPreloadStarted, true)) return;
     StartRoutine(Preload());
 }
 

@@ -43,8 +43,7 @@ public:
     // ---- Background preload: fills the device with what the player will need next
     Event<const std::string&> AssetBundlePreloaded; // its address
     void SetPreloadBundlesProvider(Ref<IPreloadBundlesProvider> provider) { preloadProvider = provider; }
-    void StartAssetBundlesPreload();
-    bool IsPreloadStarted() const { return isPreloadStarted; }
+    void StartAssetBundlesPreload(); // once
     const std::string& LastPreloadError() const { return lastPreloadError; }
     bool IsNeedToPreloadAssetBundle(const std::string& url) const;
     bool IsGameBundlesPreloaded(const Game& game) const;

@@ -1,10 +1,10 @@
 #include "lobby/DailyBonusLoader.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "content/DownloadManager.h"
 #include "content/PopupFromPack.h"
+#include "core/Application.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
@@ -94,7 +94,7 @@ Task<> DailyBonusLoader::LoadAsync(Mode mode, CancelToken token)
     auto error = "error_bonus_time", complaint = "Error checking time and loading daily bonus:";
     try {
         if(mode == Mode::Tutorial) Analytic::TutorialStart();
-        else if(ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Enabled && !co_await KnowsTheTime(mode, token)) co_return;
+        else if(Application::Instance()->Mode().playfabMode == PlayfabMode::Enabled && !co_await KnowsTheTime(mode, token)) co_return;
         error = "error_daily_bonus_show", complaint = "Error showing daily bonus:";
         co_await ShowAsync(mode, token);
     }

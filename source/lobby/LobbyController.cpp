@@ -1,10 +1,11 @@
 #include "lobby/LobbyController.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "collections/KittyGiftShop.h"
+#include "content/DownloadManager.h"
 #include "content/ScenesManager.h"
+#include "core/Application.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -41,7 +42,7 @@ void LobbyController::OnCreated()
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
     ScenesManager::Instance()->LevelLoaded.Add(this, &LobbyController::OnLevelLoaded);
-    ApplicationManager::Instance()->ConfigsWasUpdated.Add(this, &LobbyController::OnConfigsWasUpdated);
+    Application::Instance()->ConfigsWasUpdated.Add(this, &LobbyController::OnConfigsWasUpdated);
     paperPlace = paper->Position();
     lobbyScroll->PortalsRecreated.Add(this, &LobbyController::OnPortalsRecreated);
     lobbyScroll->Scrolled().Add(this, &LobbyController::MakeRoom);
@@ -52,7 +53,7 @@ void LobbyController::OnFirstFrame()
     auto& from = ScenesManager::Instance()->PreviousScene();
     Analytic::SendEvent("lobby", {{"game_launch", from == Scene::Start}});
     if(from == Scene::Start || from == Scene::Lobby) AudioManager::PlayVoice("Welcome");
-    ApplicationManager::Instance()->StartAssetBundlesPreload();
+    DownloadManager::Instance()->StartAssetBundlesPreload();
     FinishInitialization().Forget();
 }
 
@@ -73,7 +74,7 @@ namespace {
 
 bool IsPlayfabConnected()
 {
-    return ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Disabled || PlayFabManager::Instance()->IsConnected();
+    return Application::Instance()->Mode().playfabMode == PlayfabMode::Disabled || PlayFabManager::Instance()->IsConnected();
 }
 
 }
@@ -191,7 +192,7 @@ Task<> LobbyController::AskToQuit()
 {
     auto words = Localisation::GetString(Localisation::ConfirmLobbyExit_Description) + "\n" + NextGiftInWords();
     auto answer = co_await ConfirmGameExitPopupController::Ask(words, DestroyToken());
-    if(answer == ConfirmGameExitPopupController::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
+    if(answer == ConfirmGameExitPopupController::Result::Quit) Application::Instance()->QuitWithDelay();
 }
 
 void LobbyController::OnSettingsClick()

@@ -1,6 +1,6 @@
 #include "lobby/SaleButton.h"
-#include "application/ApplicationManager.h"
 #include "content/AssetBundlesLoadersQueue.h"
+#include "core/Application.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/TimeManager.h"
@@ -16,7 +16,7 @@ REGISTER(SaleButton);
 void OfferDoor::OnCreated()
 {
     OffersManager::Instance()->OfferFinished.Add(this, &OfferDoor::OnOfferFinished);
-    ApplicationManager::Instance()->ConfigsWasUpdated.Add(this, &OfferDoor::OnConfigsWasUpdated);
+    Application::Instance()->ConfigsWasUpdated.Add(this, &OfferDoor::OnConfigsWasUpdated);
 }
 
 void OfferDoor::Check()

@@ -1,9 +1,9 @@
 #include "monetization/OffersManager.h"
 #include "analytics/Analytic.h"
 #include "analytics/BugsnagBreadcrumbReporter.h"
-#include "application/ApplicationManager.h"
 #include "content/DownloadManager.h"
 #include "content/ScenesManager.h"
+#include "core/Application.h"
 #include "core/ITagConfigProvider.h"
 #include "core/Logger.h"
 #include "core/TimeManager.h"
@@ -30,7 +30,7 @@ void OffersManager::Initialize(OffersMode newMode, const ITagConfigProvider& tag
     mode = newMode;
     if(mode == OffersMode::Disabled) return;
     if(mode == OffersMode::Full) database = New<Database>(*TimeManager::Instance());
-    if(auto application = ApplicationManager::Instance(); application && database) {
+    if(auto application = Application::Instance(); application && database) {
         application->SessionStart.Add(this, &OffersManager::OnSessionStart);
         application->SessionEnd.Add(this, &OffersManager::OnSessionEnd);
     }

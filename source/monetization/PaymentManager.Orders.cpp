@@ -1,7 +1,7 @@
 #include "analytics/Analytic.h"
 #include "analytics/Vocabulary.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
+#include "core/Application.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "engine/Preferences.h"
@@ -176,7 +176,7 @@ Task<> PaymentManager::Thank(Sale sale)
     bool isThing = sale.type == Store::ProductType::NonConsumable;
     PurchaseBonus bonus(sale.reward, isThing ? "" : sale.productId);
     auto mayShow = [] {
-        auto application = ApplicationManager::Instance();
+        auto application = Application::Instance();
         return !application || application->CanPauseGame(); // never in the middle of a round
     };
     co_await Delay(Until(mayShow), DestroyToken());

@@ -1,7 +1,7 @@
 #include "monetization/ShopItemsPopup.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "content/AssetBundlesLoadersQueue.h"
+#include "core/Application.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
@@ -58,7 +58,7 @@ void AddCommonParts(boost::json::object& context, const ShopOffer& offer)
 bool HasActions(const ShopItemData& item)
 {
     auto& actions = item.uiData.actionsData;
-    auto application = ApplicationManager::Instance();
+    auto application = Application::Instance();
     bool hasFriends = !application || application->Mode().friendsMode != FriendsMode::Disabled;
     return !actions.empty() && (hasFriends || std::ranges::none_of(actions, [](auto& action) { return action.name == "InviteFriends" || action.name == "RequestButton"; }));
 }

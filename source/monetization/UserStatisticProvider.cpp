@@ -1,6 +1,6 @@
 #include "monetization/UserStatisticProvider.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
+#include "core/Application.h"
 #include "core/GameContext.h"
 #include "engine/Json.h"
 #include "engine/Platform.h"
@@ -13,7 +13,7 @@ namespace bingo {
 
 std::string GetSmallUserStatistic()
 {
-    UserStatisticProvider who{.modes = ApplicationManager::Instance()->Mode(), .cloudMessagingDeviceId = CloudMessagingManager::DeviceId(), .deviceUniqueIdentifier = engine::Platform::DeviceId(),
+    UserStatisticProvider who{.modes = Application::Instance()->Mode(), .cloudMessagingDeviceId = CloudMessagingManager::DeviceId(), .deviceUniqueIdentifier = engine::Platform::DeviceId(),
         .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = EMail::PlayerPage()};
     return who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow);
 }

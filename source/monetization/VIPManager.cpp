@@ -1,10 +1,10 @@
 #include "monetization/VIPManager.h"
 #include "analytics/Analytic.h"
 #include "analytics/Vocabulary.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
 #include "content/PopupFromPack.h"
 #include "content/ScenesManager.h"
+#include "core/Application.h"
 #include "core/BingoConfig.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
@@ -165,7 +165,7 @@ Routine VIPManager::SuspendVipGame()
     auto& scenes = *ScenesManager::Instance();
     co_await Until([&] { return !scenes.IsLoading(); });
     if(InVIPClub() || !GameFlow::GetGameByScene(scenes.LoadedScene(), gameFlow->GamesVIP())) co_return;
-    co_await Until([&] { return ApplicationManager::Instance()->CanPauseGame() || InVIPClub(); }); // not in the middle of a round
+    co_await Until([&] { return Application::Instance()->CanPauseGame() || InVIPClub(); }); // not in the middle of a round
     if(InVIPClub()) co_return;
     PopupsManager::Instance()->HideAllPopups(false);
     scenes.LoadLobby(Scene::LobbyVIP);

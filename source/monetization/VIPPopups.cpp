@@ -1,5 +1,5 @@
 #include "monetization/VIPPopups.h"
-#include "application/ApplicationManager.h"
+#include "core/Application.h"
 #include "monetization/OffersManager.h"
 #include "system/LegalPopups.h"
 #include "ui/MessagePopup.h"
@@ -10,7 +10,7 @@ namespace bingo {
 void OfferVIPClub()
 {
     if(OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::VIP)) return;
-    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::WithoutConsent) ShowConsentRequiredPopup();
+    if(Application::Instance()->Mode().main == ApplicationMode::WithoutConsent) ShowConsentRequiredPopup();
     else TryShowCheckInternetConnectionPopup(true);
 }
 

@@ -1,7 +1,7 @@
 #include "progression/QuestLobbyController.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "content/ScenesManager.h"
+#include "core/Application.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -268,7 +268,7 @@ void QuestLobbyController::OnBackKey() { ScenesManager::Instance()->LoadLastLobb
 void QuestLobbyController::OnBackClick()
 {
     ScenesManager::Instance()->LoadLastLobby(true);
-    if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(true, "Round");
+    if(auto application = Application::Instance()) application->SetCanPauseGame(true, "Round");
 }
 
 void QuestLobbyController::OnSettingsClick()

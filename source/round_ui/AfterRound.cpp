@@ -1,8 +1,8 @@
 #include "round_ui/AfterRound.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "content/ScenesManager.h"
+#include "core/Application.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -118,7 +118,7 @@ Task<> ShowOffer(Ref<AfterRound> after)
     auto location = after->Room->GetOfferLocation(after->Rewards->GetLevelUpReward().NewLevel > 0);
     if(!location) co_return;
     auto& offers = *OffersManager::Instance();
-    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::Light) after->IsLeaving = offers.EnterToOfferLocationInSeparateScene(*location, WayBack(*after));
+    if(Application::Instance()->Mode().main == ApplicationMode::Light) after->IsLeaving = offers.EnterToOfferLocationInSeparateScene(*location, WayBack(*after));
     else if(offers.EnterToOfferLocation(*location)) co_await offers.WaitOffersAsync(after->Token);
 }
 

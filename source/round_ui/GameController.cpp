@@ -1,9 +1,9 @@
 #include "round_ui/GameController.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
 #include "content/ScenesManager.h"
+#include "core/Application.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/DebugManager.h"
@@ -137,7 +137,7 @@ void GameController::TrackRoundForSync()
 // While he plays, nothing may come between him and his cards.
 void GameController::SetCanPauseGame(bool value)
 {
-    if(auto application = ApplicationManager::Instance()) application->SetCanPauseGame(value, "Round");
+    if(auto application = Application::Instance()) application->SetCanPauseGame(value, "Round");
 }
 
 // ---- The way out

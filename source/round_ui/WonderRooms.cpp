@@ -1,5 +1,5 @@
 #include "round_ui/WonderRooms.h"
-#include "application/ApplicationManager.h"
+#include "core/Application.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
@@ -71,7 +71,7 @@ Held<BingoRound> CustomLogicGameController::CreateDemonstration()
 
 std::optional<ScenarioLocation> CustomLogicGameController::GetOfferLocation(bool wasLevelUp) const
 {
-    if(ApplicationManager::Instance()->Mode().main == ApplicationMode::Light) return {};
+    if(Application::Instance()->Mode().main == ApplicationMode::Light) return {};
     auto usual = GameController::GetOfferLocation(wasLevelUp);
     if(IsInQuest()) return usual;
     return usual == ScenarioLocation::LevelUp ? ScenarioLocation::LevelUpExotic : usual == ScenarioLocation::GameRoundOver ? ScenarioLocation::GameRoundOverExotic : usual;

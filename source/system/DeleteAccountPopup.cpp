@@ -1,7 +1,7 @@
 #include "system/DeleteAccountPopup.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
+#include "core/Application.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "engine/Format.h"
@@ -52,7 +52,7 @@ Task<> DeleteAccountPopupController::Delete()
     if(!isGone) co_return; // he can try again
     HideInternal(true);
     co_await Closed(ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit", "Deletion Successful", ""));
-    ApplicationManager::Instance()->QuitWithDelay();
+    Application::Instance()->QuitWithDelay();
 }
 
 }

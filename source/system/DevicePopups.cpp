@@ -1,7 +1,7 @@
 #include "system/DevicePopups.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "content/DownloadManager.h"
+#include "core/Application.h"
 #include "core/BrivoBridge.h"
 #include "engine/Class.h"
 #include "ui/PopupsManager.h"
@@ -54,7 +54,7 @@ void LowDiskSpacePopupController::OnFreeUpSpaceClick()
     HideInternal(true);
 }
 
-void LowMemoryPopupController::OnOkClick() { ApplicationManager::Instance()->QuitWithDelay(); }
+void LowMemoryPopupController::OnOkClick() { Application::Instance()->QuitWithDelay(); }
 
 void NotEnoughDiskSpacePopupController::OnFirstFrame()
 {
@@ -66,6 +66,6 @@ void NotEnoughDiskSpacePopupController::OnFirstFrame()
     else HideInternal(true);
 }
 
-void NotEnoughDiskSpacePopupController::OnOkClick() { ApplicationManager::Instance()->QuitWithDelay(); }
+void NotEnoughDiskSpacePopupController::OnOkClick() { Application::Instance()->QuitWithDelay(); }
 
 }

@@ -1,6 +1,6 @@
 #include "system/LegalPopups.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
+#include "core/Application.h"
 #include "engine/Class.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
@@ -55,7 +55,7 @@ Task<> PrivacyPolicyAndTermsOfUsePopupController::AskToLeave()
 {
     using Question = ConfirmGameExitPopupController;
     auto answer = co_await Question::Ask("Please accept our Terms to play.\nIf you don’t agree, the game will close.", DestroyToken(), "Wait a Moment");
-    if(answer == Question::Result::Quit) ApplicationManager::Instance()->QuitWithDelay();
+    if(answer == Question::Result::Quit) Application::Instance()->QuitWithDelay();
 }
 
 Ref<LegalPagePopupController> ShowLegalPagePopup(const std::string& heading, const std::string& page)

@@ -1,6 +1,5 @@
 #include "system/StorePopups.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
 #include "core/BingoConfig.h"
 #include "core/BingoResourcesManager.h"

@@ -1,6 +1,6 @@
 #include "system/UmpConsentManager.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
+#include "core/Application.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "engine/Web.h"
@@ -50,7 +50,7 @@ Task<> UmpConsentManager::RunPreload()
     if(!service->IsFormAvailable() || service->Status() == ConsentService::ConsentStatus::Unknown) co_return;
     co_await LoadForm(Retry::Silent);
     if(!IsRequired()) co_return;
-    while(!ApplicationManager::Instance()->CanPauseGame()) co_await Pause(1);
+    while(!Application::Instance()->CanPauseGame()) co_await Pause(1);
     Analytic::SendEvent("ump_consent_show");
     co_await Try("CachedForm_Show Error ", service->ShowForm());
 }

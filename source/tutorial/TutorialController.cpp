@@ -1,6 +1,5 @@
 #include "tutorial/TutorialController.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
 #include "content/ScenesManager.h"
 #include "core/PersistenceManager.h"
 #include "engine/Class.h"

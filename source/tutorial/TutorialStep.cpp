@@ -1,6 +1,6 @@
 #include "tutorial/TutorialStep.h"
 #include "analytics/Analytic.h"
-#include "application/ApplicationManager.h"
+#include "core/Application.h"
 #include "core/AudioManager.h"
 #include "engine/Button.h"
 #include "engine/Collider.h"
@@ -75,12 +75,12 @@ bool IsAskedElsewhere(const Ref<SceneObject>& target)
 
 Lesson::Lesson()
 {
-    if(running++ == 0) ApplicationManager::Instance()->SetCanPauseGame(false, "Tutorial");
+    if(running++ == 0) Application::Instance()->SetCanPauseGame(false, "Tutorial");
 }
 
 Lesson::~Lesson()
 {
-    if(auto application = ApplicationManager::Instance(); --running == 0 && application) application->SetCanPauseGame(true, "Tutorial");
+    if(auto application = Application::Instance(); --running == 0 && application) application->SetCanPauseGame(true, "Tutorial");
 }
 
 void HeldRound::Hold(bool balls, bool hands)

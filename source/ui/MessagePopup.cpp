@@ -1,5 +1,5 @@
 #include "ui/MessagePopup.h"
-#include "application/ApplicationManager.h"
+#include "core/Application.h"
 #include "core/Localisation.h"
 #include "engine/Class.h"
 #include "model/RewardUtility.h"
@@ -41,7 +41,7 @@ Ref<MessagePopupController> ShowNotEnoughMoneyPopup(const std::string& money)
 
 Ref<MessagePopupController> TryShowCheckInternetConnectionPopup(bool immediately)
 {
-    if(!immediately && !ApplicationManager::Instance()->CanPauseGame()) return {};
+    if(!immediately && !Application::Instance()->CanPauseGame()) return {};
     if(!PopupsManager::Instance()->MayTellOf("connection", immediately)) return {};
     return ShowErrorMessagePopup("Check your Internet Connection", "Ok", "Warning");
 }
