@@ -87,7 +87,7 @@ std::string Platform::Locale()
         auto value = std::getenv(name);
         if(!value || !*value) continue;
         std::string locale(value);
-        locale = locale.substr(0, locale.find('.'));
+        locale = locale.substr(0, locale.find_first_of(".@")); // "de_DE.UTF-8@euro"
         return locale == "C" || locale == "POSIX" ? "en" : locale;
     }
     return "en";

@@ -165,11 +165,25 @@ TEST_F(AIServiceTest, AModelThatKeepsFailingIsLeftAlone)
     EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
+TEST_F(AIServiceTest, TheSceneSaysHowPatientItIs)
+{
+    Field(service->Owner(), "aiFailureThreshold").Set({0});
+    Field(service->Owner(), "aiRequestTimeoutSeconds").Set({2});
+    service->SetModel(model);
+    model->way = FakeModel::Way::IsSilent;
+    auto answer = service->GetTextFromAIAsync({}, "Test", AIService::Zone::InRoundMagicBall);
+    Pass(1.9);
+    EXPECT_FALSE(answer.IsDone());
+    Pass(0.2);
+    EXPECT_EQ(answer.Result(), "");
+    EXPECT_FALSE(service->IsModelAvailable()) << "after its first failure";
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
 TEST_F(AIServiceTest, AnswersAReplyOnce)
 {
-    PromptResult question;
-    question.followups = {{"Yes!", "Lovely!", "", "accept"}, {"No", "Next time, then.", "", "decline"}};
-    service->OnPromptResult(question);
+    model->text = R"({"speech_text": "Shall I?", "followups": [{"reply": "Yes!", "accept": "Lovely!", "accept_reply": "Yes!"}, {"decline": "Next time, then.", "decline_reply": "No"}]})";
+    Offer(OfferVariant::TrialOffer, AssistFeature::DaubHint);
     service->RespondToQuickReplyIndexAsync(5).Forget(); // whatever isn't the first is a no
     EXPECT_EQ(listener->results.back().speechText, "Next time, then.");
     service->RespondToQuickReplyIndexAsync(0).Forget();

@@ -63,6 +63,7 @@ TEST(PromptResponseTest, ButtonsComeFromTheAnswersWhenNoneAreNamed)
     constexpr auto Followups = R"("followups": [{"reply": "Yes", "text": "Fine"}, {"reply": "No", "text": "Good"}, {"reply": "Yes", "text": "Well"}])";
     EXPECT_EQ(replies(fmt::format("{{{}}}", Followups).c_str()), (std::vector<std::string>{"Yes", "No"}));
     EXPECT_TRUE(replies(fmt::format(R"({{"ui": {{"quick_replies": []}}, {}}})", Followups).c_str()).empty());
+    EXPECT_EQ(replies(fmt::format(R"({{"ui": {{"quick_replies": "Yes"}}, {}}})", Followups).c_str()).size(), 2u);
     EXPECT_EQ(replies(R"({"ui": {"quick_replies": ["Yes", 1, "", "No"]}})"), (std::vector<std::string>{"Yes", "No"}));
 }
 

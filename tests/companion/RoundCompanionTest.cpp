@@ -112,6 +112,14 @@ TEST_F(RoundCompanionTest, PointsOutForWhoTapsHimAndBringsTheWelcomeHintsOnce)
     EXPECT_TRUE(companion->PointsOut());
 }
 
+TEST_F(RoundCompanionTest, NobodyKeepsTheTurnWhenHeFallsSilent)
+{
+    assists->States->GiveTurn(AssistFeature::DaubHint, AssistFlowOwnerPhase::PurchaseOfferPending, "purchase_offer", "test");
+    AIService::Instance()->DisableForSession("test");
+    AssistStateStore stored;
+    EXPECT_FALSE(stored.Owns(AssistFeature::DaubHint));
+}
+
 TEST_F(RoundCompanionTest, ThrowsTheMissingNumber)
 {
     assists->States->Onboarding.companionIntroCompleted = false;

@@ -20,7 +20,10 @@ void CompanionAssists::UniqueAwake()
     Tracker = New<CompanionRoundTracker>(MagicBall);
     MagicBall->ReleaseMagicBallPending();
     outcomes->RecoverPendingOfferAfterSessionInterrupt();
-    if(auto service = AIService::Instance()) service->OnChoice.Add(this, &CompanionAssists::OnChoice);
+    auto service = AIService::Instance();
+    if(!service) return;
+    service->OnChoice.Add(this, &CompanionAssists::OnChoice);
+    service->Disabled.Add(States.Get(), &AssistStateStore::ReleaseTurn); // nobody speaks for who has it
 }
 
 // What was granted begins before he decides anything about the round.

@@ -39,7 +39,7 @@ Task<std::optional<Words>> FindWords(OfferContextContract offer, std::string sce
     if(!response) co_return std::nullopt;
     Words words{response->BuildDialogLines(offer.emotion), response->quick_replies, response->followups};
     if(words.lines.empty()) co_return std::nullopt;
-    service->MarkAssistantUtterance(situation, JoinDialogLines(words.lines));
+    service->MarkAssistantUtterance(JoinDialogLines(words.lines), situation);
     co_return words;
 }
 

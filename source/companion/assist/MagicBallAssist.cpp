@@ -200,7 +200,7 @@ bool MagicBallAssist::Emit(PromptResult result)
 {
     auto service = AIService::Instance();
     if(!service->OnPromptResult.HasSubscribers()) return false;
-    service->MarkAssistantUtterance(result.scenario, result.speechText);
+    service->MarkAssistantUtterance(result.speechText);
     service->OnPromptResult(result);
     return true;
 }

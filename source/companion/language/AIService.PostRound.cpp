@@ -55,7 +55,8 @@ Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decisio
         result.followups = response->followups;
         result.roundResultSnapshot = round.cards;
     }
-    MarkAssistantUtterance(situation, result.speechText);
+    lastFollowups = result.followups;
+    MarkAssistantUtterance(result.speechText, situation);
     OnPromptResult(result);
     if(!isQuestion) PendingOfferDecision.reset();
     co_return "";
@@ -73,7 +74,7 @@ Task<> AIService::GeneratePostRoundRecapAsync(RoundSnapshot round, std::string t
     auto answer = co_await GetTextFromAIAsync(BuildPostRoundRecapPrompt(context), "PostRoundRecap", Zone::PostRound);
     auto text = TextComposer::Compose(PromptResponseDTO::ExtractSpeech(answer), tone, context.locale);
     if(text.empty()) co_return;
-    MarkAssistantUtterance(situation, text);
+    MarkAssistantUtterance(text, situation);
     auto emotion = round.claimed > 0 ? CompanionEmotion::Celebrate : CompanionEmotion::Reassure;
     OnPromptResult({.scenario = "PostRoundRecap", .speechText = text, .dialogLines = {MakeDialogLine(text, emotion)}, .emotion = emotion});
 }

@@ -20,6 +20,7 @@ public:
     bool IsReadyForActiveCompanion() const { return gateway && !isDisabled; }
     bool IsModelAvailable() const { return IsReadyForActiveCompanion() && gateway->IsAvailable(); } // it hasn't failed too often
     void DisableForSession(const std::string& reason);
+    Event<> Disabled;
 
     // ---- For whoever shows him
     Event<const PromptResult&> OnPromptResult;
@@ -40,27 +41,30 @@ public:
     // ---- For other prompts, of a situation as AIKeyBuilder names it
     ScenarioContext ContextOf(const std::string& situation) const;
     Task<std::string> GetTextFromAIAsync(PromptRequestDTO prompt, std::string scenario, Zone zone);
-    void MarkAssistantUtterance(const std::string& situation, const std::string& text); // he has said it
-
-protected:
-    void UniqueAwake() override { OnPromptResult.Add(this, &AIService::RememberFollowups); }
+    void MarkAssistantUtterance(const std::string& text, const std::string& situation = ""); // he has said it, and finds other words next time
 
 private:
-    void RememberFollowups(const PromptResult& result) { if(!result.followups.empty()) lastFollowups = result.followups; }
+    Task<> InitializeAsync(bool mayUseHostedModel);
     Task<std::string> PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round);
     std::string BuildPostRoundContextBlock(const RoundSnapshot& round) const;
     Task<> SpeakAsync(std::string text);
-    void OnModelRejected() { DisableForSession("app_check_invalid"); }
+    void OnModelRejected() { DisableForSession("app_check_invalid_after_refresh"); }
 
+    // ---- Set by the start scene
     bool enableAudioGeneration = false; // his lines are to be heard, too, where the model has a voice
+    std::string audioVoice = "Sadachbia";
+    int aiRequestTimeoutSeconds = 5; // at the end of a round he has longer
+    int aiFailureThreshold = 3, aiCooldownBaseSeconds = 300, aiCooldownEscalatedSeconds = 3600;
 
+    std::optional<Task<>> initialization;
     Held<ModelGateway> gateway;
     std::string locale = LocaleProvider::Default;
     bool isDisabled = false;
     std::vector<std::string> history; // his last lines, the newest last
     std::vector<FollowupData> lastFollowups; // what he would say to the answers of his last question
 
-    BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), (enableAudioGeneration))
+    BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), (enableAudioGeneration, audioVoice, aiRequestTimeoutSeconds, aiFailureThreshold, aiCooldownBaseSeconds,
+        aiCooldownEscalatedSeconds))
 };
 
 }

@@ -1,5 +1,4 @@
 #include "companion/language/CompanionAnalytics.h"
-#include "companion/language/ModelGateway.h"
 #include "analytics/Analytic.h"
 #include "core/PersistenceManager.h"
 #include "engine/Codecs.h"
@@ -41,7 +40,7 @@ const char* ResolveOfferModeTag(const OfferDecision& decision)
 
 void CompanionAnalytics::LogModelFailure(const ModelFailure& failure)
 {
-    EventParameters parameters{{"reason", failure.reason}, {"scenario", failure.scenario}, {"timeout_ms", failure.timeoutMs}, {"failures_in_row", failure.failuresInRow}, {"threshold", ModelGateway::FailureThreshold}};
+    EventParameters parameters{{"reason", failure.reason}, {"scenario", failure.scenario}, {"timeout_ms", failure.timeoutMs}, {"failures_in_row", failure.failuresInRow}, {"threshold", failure.threshold}};
     if(failure.failure) {
         auto message = engine::Describe(failure.failure);
         std::ranges::replace(message, '\n', ' ');

@@ -10,7 +10,7 @@ class CompanionAnalytics {
 public:
     struct ModelFailure {
         std::string reason, scenario;
-        int timeoutMs = -1, failuresInRow = 0;
+        int timeoutMs = -1, failuresInRow = 0, threshold = 0; // at which the model is left alone
         std::exception_ptr failure = {};
         std::string errorClass = {};
     };

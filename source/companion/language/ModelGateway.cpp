@@ -5,8 +5,7 @@
 namespace bingo {
 
 namespace {
-constexpr int TimeoutMs = 5000, RoundEndTimeoutMs = 8000;
-constexpr int FirstCooldownSeconds = 300, NextCooldownSeconds = 3600;
+constexpr int RoundEndTimeoutMs = 8000;
 constexpr std::size_t LongestAnswer = 64 << 10;
 }
 
@@ -15,17 +14,19 @@ bool ModelGateway::IsAvailable() const { return TimeManager::UnixTime() >= coold
 Task<std::string> ModelGateway::GetText(std::string prompt, std::string scenario, Zone zone)
 {
     if(!IsAvailable()) co_return "";
-    int timeoutMs = zone == Zone::PostRound || zone == Zone::ExtraTime ? RoundEndTimeoutMs : TimeoutMs;
+    int timeoutMs = zone == Zone::PostRound || zone == Zone::ExtraTime ? RoundEndTimeoutMs : std::max(patience.timeoutSeconds, 1) * 1000;
     CancelSource request;
     try {
         auto answer = model->Generate(name, prompt, LanguageModel::Form::Text, request.Token());
         if(co_await WhenAny(answer, Delay(RealSeconds(timeoutMs / 1000.), request.Token())) != 0) {
+            LogWarning("AIService: No answer for {} within {} ms.", scenario, timeoutMs);
             MarkFailure("timeout", scenario, timeoutMs);
             co_return "";
         }
         auto parts = co_await answer;
         auto spoken = std::ranges::find_if(parts, [](auto& part) { return !part.text.empty() || !part.data.empty(); });
         if(spoken == parts.end()) {
+            LogError("AIService: AI response {}.", parts.empty() ? "is empty or malformed" : "does not contain any text data");
             MarkFailure(parts.empty() ? "empty_response" : "no_text", scenario, timeoutMs);
             co_return "";
         }
@@ -34,7 +35,7 @@ Task<std::string> ModelGateway::GetText(std::string prompt, std::string scenario
         co_return text.substr(0, LongestAnswer);
     }
     catch(const LanguageModel::Rejected&) {
-        MarkFailure("exception", scenario, -1, std::current_exception(), true);
+        MarkFailure("exception", scenario, -1, std::current_exception(), "app_check_invalid");
         Rejected();
     }
     catch(const std::exception&) { MarkFailure("exception", scenario, -1, std::current_exception()); }
@@ -52,12 +53,13 @@ Task<std::string> ModelGateway::GetSpeech(std::string speaker, std::string text)
 }
 
 // Its first failure after a rest sends it back to rest, and for longer, until it has answered once.
-void ModelGateway::MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure, bool isRejected)
+void ModelGateway::MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure, const char* errorClass)
 {
-    LogWarning("The language model has no answer for {}: {}", scenario, failure ? Describe(failure) : reason);
-    if(++consecutiveFailures >= FailureThreshold)
-        cooldownUntil = TimeManager::UnixTime() + (consecutiveFailures == FailureThreshold ? FirstCooldownSeconds : NextCooldownSeconds);
-    CompanionAnalytics::LogModelFailure({reason, scenario, timeoutMs, consecutiveFailures, failure, isRejected ? "app_check_invalid" : ""});
+    if(failure) LogError("AIService: Error executing AI request: {}", Describe(failure));
+    int threshold = std::max(patience.failureThreshold, 1), first = std::max(patience.firstCooldownSeconds, 1);
+    if(++consecutiveFailures >= threshold)
+        cooldownUntil = TimeManager::UnixTime() + (consecutiveFailures == threshold ? first : std::max(patience.nextCooldownSeconds, first));
+    CompanionAnalytics::LogModelFailure({reason, scenario, timeoutMs, consecutiveFailures, patience.failureThreshold, failure, errorClass});
 }
 
 }

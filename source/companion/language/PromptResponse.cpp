@@ -116,7 +116,8 @@ std::vector<std::string> ReadQuickReplies(const Dictionary& payload, const std::
     std::vector<std::string> replies;
     auto add = [&](const std::string& reply) { if(!reply.empty() && replies.size() < MostLines) replies.push_back(reply); };
     auto ui = payload.if_contains("ui");
-    if(ui && ui->is_object() && ui->get_object().contains("quick_replies"))
+    auto named = ui && ui->is_object() ? ui->get_object().if_contains("quick_replies") : nullptr;
+    if(named && named->is_array())
         ForEachOf(ui->get_object(), "quick_replies", [&](const Value& element) { if(element.is_string()) add(Bounded(std::string(element.get_string()), LongestReply)); });
     else for(auto& one : followups) if(std::ranges::find(replies, one.reply) == replies.end()) add(one.reply);
     return replies;
