@@ -5,7 +5,8 @@ namespace bingo {
 namespace {
 
 struct Missing {
-    std::vector<int> numbers;
+    std::size_t count = 0;
+    std::array<int, 2> numbers{}; // the first ones
     bool isSpoilt = false, isCalled = false; // one of them: it only has to be daubed
 };
 
@@ -15,7 +16,8 @@ Missing FindMissing(const CardData& card, const BingoLine& line)
     for(auto at : line.GridPositions) {
         auto& cell = card.At(at);
         if(cell.Counts()) continue;
-        missing.numbers.push_back(cell.number);
+        if(missing.count < missing.numbers.size()) missing.numbers[missing.count] = cell.number;
+        ++missing.count;
         missing.isSpoilt |= cell.clickedPosition || cell.number == 0;
         missing.isCalled |= cell.numberWasCalled;
     }
@@ -27,14 +29,14 @@ Missing FindMissing(const CardData& card, const BingoLine& line)
 std::optional<int> NearBingoDetector::TryGetNearBingo(const CardData& card, const Lines& lines)
 {
     for(auto& line : lines)
-        if(auto missing = FindMissing(card, line); missing.numbers.size() == 1 && !missing.isSpoilt) return missing.numbers.front();
+        if(auto missing = FindMissing(card, line); missing.count == 1 && !missing.isSpoilt) return missing.numbers.front();
     return {};
 }
 
 std::optional<int> NearBingoDetector::TryGetMagicBallNearBingo(const CardData& card, const Lines& lines)
 {
     for(auto& line : lines)
-        if(auto missing = FindMissing(card, line); missing.numbers.size() == 1 && !missing.isSpoilt && !missing.isCalled) return missing.numbers.front();
+        if(auto missing = FindMissing(card, line); missing.count == 1 && !missing.isSpoilt && !missing.isCalled) return missing.numbers.front();
     return {};
 }
 
@@ -43,7 +45,7 @@ std::optional<ExtraTimeCloseCandidate> NearBingoDetector::TryGetTwoAwayMagicBall
     auto canCome = [&](int number) { return std::ranges::find(uncalled, number) != uncalled.end(); };
     for(std::size_t i = 0; i < lines.size(); ++i) {
         auto missing = FindMissing(card, lines[i]);
-        if(missing.numbers.size() == 2 && !missing.isSpoilt && !missing.isCalled && std::ranges::all_of(missing.numbers, canCome))
+        if(missing.count == 2 && !missing.isSpoilt && !missing.isCalled && std::ranges::all_of(missing.numbers, canCome))
             return ExtraTimeCloseCandidate{cardIndex, int(i), missing.numbers[0], missing.numbers[1]};
     }
     return {};

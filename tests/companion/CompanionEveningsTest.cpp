@@ -127,6 +127,20 @@ TEST_F(CompanionEveningsTest, AThrowThatFailsCostsNothing)
     EXPECT_TRUE(magicBall->Throws().empty());
 }
 
+// Without new words for his throws the old ones serve again.
+TEST_F(CompanionEveningsTest, ThrowsOnWhenTheWriterHasNothingNew)
+{
+    PlayRound(0, false);
+    player->SetMagicBalls(9);
+    store->MagicBall().magicBallPurchaseBalanceEnabled = true;
+    writer->fails = true;
+    for(int i = 0; i < 6; ++i) {
+        PlayRound(0, true);
+        EXPECT_EQ(magicBall->Throws().size(), 1u) << i;
+    }
+    TakeComplaints();
+}
+
 // ---- The store
 
 TEST_F(CompanionEveningsTest, RecordsBeginAnewWhenDamagedAndKeepWhatAnEarlierGameGave)

@@ -258,7 +258,8 @@ Task<> MagicBallAssist::PrefetchCues()
     try { lines = co_await WriteLines(false); }
     catch(const std::exception& error) { LogInfo("The companion has no words for his throws: {}", error.what()); }
     cues.isInFlight = false;
-    if(lines.size() < 2) co_return;
+    cues.usedCount = 0;
+    if(lines.size() < 2) co_return; // he says again what he had
     for(std::size_t i = 0; i < MaxVariants; ++i) {
         auto take = [&](std::array<std::string, MaxVariants>& texts, std::size_t line) {
             bool isThere = line < lines.size() && !lines[line].text.empty();
@@ -268,7 +269,6 @@ Task<> MagicBallAssist::PrefetchCues()
         take(cues.fire, 2 * i + 1);
     }
     cues.locale = locale;
-    cues.usedCount = 0;
 }
 
 Task<> MagicBallAssist::PrefetchOutOfBallsCue()

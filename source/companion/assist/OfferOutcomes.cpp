@@ -145,7 +145,10 @@ void OfferOutcomes::TakeBack(const OfferDecision& decision)
     bool wantsAnswer = variant == TrialOffer || variant == PurchaseOffer;
     bool asksAgain = decision.feature == DaubHint && variant == PurchaseOffer; // he goes on helping until then
     if(asksAgain) state.trialRoundsLeft = 0;
-    if(decision.feature == DaubHint && variant == TrialOffer && state.daubHintRenewalTrialPending && state.daubHintRenewalTrialOffered) ResetDaubHintRenewal(state, true);
+    if(decision.feature == DaubHint && variant == TrialOffer && state.daubHintRenewalTrialPending && state.daubHintRenewalTrialOffered) {
+        ResetDaubHintRenewal(state, true);
+        state.daubHintRenewalBridgePending = decision.context.isRenewal; // he helps for a round before he asks again
+    }
     if(decision.feature == MagicBallAutoArm && wantsAnswer) {
         if(variant == PurchaseOffer) state.magicBallTrialLeft = std::max(state.magicBallTrialLeft, 1);
         state.magicBallPendingTrialOffer = state.magicBallPendingPurchaseOffer = false;
