@@ -66,6 +66,7 @@ class RewardedVideoAdAction : public AdAction {
         if(!provider) return;
         provider->AdBlockedChanged.Add(this, &RewardedVideoAdAction::ShowState);
         if(reward.empty()) reward = factory.RewardContext;
+        RewardUtility::Check(reward); // nobody looks at an advertisement for what can't be given
         if(auto multiplier = Find("Multiplier")) RewardUtility::ApplyMultiplier(reward, ReadNumber(*multiplier));
         ShowState(provider->AdBlocked());
         auto button = InitializeButton("ButtonId", this, &RewardedVideoAdAction::OnClick);
@@ -95,7 +96,8 @@ class RewardedVideoAdAction : public AdAction {
         isShowing = false;
         if(!closed) co_return Finish(reward, 0, 0);
         if(closed->WasTerminated) co_return Finish({}, 0, 1, true);
-        GameLogicAdapter::AddReward(reward, "RewardedVideo", false, false);
+        try { GameLogicAdapter::AddReward(reward, "RewardedVideo", false, false); }
+        catch(...) { Analytic::ReportError("error_ad_reward", "Who heard of a video's reward has failed:", "AD_PLUGINS"); }
         Finish(reward, 1, 1);
     }
 

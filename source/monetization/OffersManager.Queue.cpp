@@ -29,6 +29,13 @@ bool IsConfirmed(const OfferItem& offer, const OfferActionEventArgs& result)
     return result.Successful() && !result.AdType.empty() && !result.Reward.empty() && offer.Data.confirm_popup;
 }
 
+// What the rest of the game makes of an offer holds up neither the next one nor who waits.
+template<class Step> void Guard(const Step& step)
+{
+    try { step(); }
+    catch(...) { Analytic::ReportError("offer_error_step", "an offer's step has failed:", OffersProviderGroup); }
+}
+
 bool IsLoading()
 {
     auto loading = LoadingScreen::Instance();
@@ -68,9 +75,17 @@ void OffersManager::EndQueue()
 
 void OffersManager::RaiseFinished(const OfferActionEventArgs& result, bool restores)
 {
-    if(auto context = restores ? std::exchange(currentAdContext, {}) : nullptr) context->Restore();
+    if(auto context = restores ? std::exchange(currentAdContext, {}) : nullptr) Guard([&] { context->Restore(); });
     lastFinishOfferEventArgs = {currentLocation, result.Successful(), result.Reward};
-    OfferFinished(lastFinishOfferEventArgs);
+    OfferFinished.RaiseGuarded([](const std::exception_ptr& failure) { Guard([&] { std::rethrow_exception(failure); }); }, lastFinishOfferEventArgs);
+}
+
+Task<std::optional<OfferActionEventArgs>> OffersManager::Answer(Task<std::optional<OfferActionEventArgs>> showing)
+{
+    try { co_return co_await showing; }
+    catch(const Cancelled&) { throw; } // the game ends
+    catch(...) { Analytic::ReportError("offer_error_" + EnumName(currentLocation), "the offer " + currentOffer->Id + " can't be shown:", OffersProviderGroup); }
+    co_return std::nullopt;
 }
 
 Task<> OffersManager::Play()
@@ -79,10 +94,7 @@ Task<> OffersManager::Play()
     if(IsLoading()) co_await Until([] { return !IsLoading(); });
     for(bool goesOn = true; goesOn;) {
         auto offer = *currentOffer;
-        std::optional<OfferActionEventArgs> result;
-        try { result = co_await ShowOffer(offer); }
-        catch(const Cancelled&) { co_return; } // the game ends
-        catch(...) { Analytic::ReportError("offer_error_" + EnumName(currentLocation), "the offer " + offer.Id + " can't be shown:", OffersProviderGroup); }
+        auto result = co_await Answer(ShowOffer(offer));
         if(!result) {
             goesOn = SelectNextOffer();
             if(!goesOn) RaiseFinished({}, true); // nobody is left waiting
@@ -97,11 +109,11 @@ Task<> OffersManager::Play()
         goesOn = false;
         if(IsConfirmed(offer, *result)) {
             actionsFactory.Reward = result->Reward;
-            co_await ShowOfferUI(*offer.Data.confirm_popup, false);
+            co_await Answer(ShowOfferUI(*offer.Data.confirm_popup, false));
         }
         EndQueue();
         RaiseFinished(*result, true);
-        if(auto drawn = std::exchange(bonus, nullptr)) ShowPurchasePopup("PurchaseSuccessful", result->Reward, result->Context, std::move(*drawn));
+        if(auto drawn = std::exchange(bonus, nullptr)) thanks = ShowPurchasePopup("PurchaseSuccessful", result->Reward, result->Context, std::move(*drawn));
     }
 }
 
@@ -121,7 +133,7 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOffer(OfferItem off
     else if(ad && !actionsFactory.InterstitialInSeparateScene) BlockInput(blockInputAdTimeOut);
     else UnblockInput();
     auto result = co_await ShowOfferUI(*popup, offer.Data.time > 0);
-    if(result) OnOfferDisplay(*result);
+    if(result) Guard([&] { OnOfferDisplay(*result); });
     co_return result;
 }
 
@@ -135,7 +147,7 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOfferUI(OfferUIData
     Shown shown;
     std::exception_ptr failure;
     try {
-        shown = ShowPopup(popup, mould);
+        ShowPopup(shown, popup, mould);
         for(auto& action : actions) action->Show();
         if(isTimed && shown.popup) shown.popup->StartCountdown(StartTimeOffer(*currentOffer));
         if(actions.empty() && !shown.popup) answer.Set(OfferActionEventArgs()); // nobody would ever answer
@@ -165,9 +177,8 @@ Task<Mould> OffersManager::FindTemplate(PrefabData view)
     co_return mould;
 }
 
-OffersManager::Shown OffersManager::ShowPopup(const OfferUIData& popup, const Mould& mould)
+void OffersManager::ShowPopup(Shown& shown, const OfferUIData& popup, const Mould& mould)
 {
-    Shown shown;
     if(mould) {
         shown.popup = PopupsManager::Instance()->OpenTemplate<OfferPopup>(mould, PopupMode::Default, [&](OfferPopup& made) { made.Initialize(popup); });
         shown.popup->Hidden.Add(this, &OffersManager::OnPopupHidden);
@@ -176,7 +187,6 @@ OffersManager::Shown OffersManager::ShowPopup(const OfferUIData& popup, const Mo
     } else shown.view = world.Create("offer", &Owner());
     actions = actionsFactory.CreateActions(shown.view, popup);
     for(auto& action : actions) action->Processed.Add(this, &OffersManager::OnProcessed);
-    return shown;
 }
 
 // What comes on top of a purchase is drawn and saved with it, however long the window takes to go.
@@ -198,7 +208,7 @@ void OffersManager::OnTimeIsUp()
 
 Task<> OffersManager::DestroyOffer(Shown shown)
 {
-    actions.clear();
+    for(auto& action : std::exchange(actions, {})) if(action) action->DestroyComponent(); // nothing is taken twice while the window goes
     if(!shown.popup) {
         if(shown.view) shown.view->Destroy();
         co_return;

@@ -175,6 +175,7 @@ Task<bool> OffersManager::WaitOffersAsync(CancelToken token)
 {
     if(!IsOfferShowing()) co_return false;
     while(IsOfferShowing()) co_await Under(token, OfferFinished.Next(DestroyToken()));
+    if(bonus) co_await Delay(Until([this] { return !thanks; }), token); // which comes in this very step
     co_return true;
 }
 

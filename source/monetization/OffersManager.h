@@ -57,7 +57,7 @@ public:
     virtual Task<bool> ShowOfferAsync(ScenarioLocation location); // true: the first offer there was successful
 
     bool IsOfferShowing() const { return currentOffer || !currentOffersQueue.empty(); }
-    Task<bool> WaitOffersAsync(CancelToken token = {}); // until none shows any more; false: there was none
+    Task<bool> WaitOffersAsync(CancelToken token = {}); // until none shows any more, and he was thanked; false: there was none
     Event<const OfferFinishedEventArgs&> OfferFinished; // one of them; the next can be there already. Never inside the call that began it
 
     bool IsOfferValidToShow(const OfferItem& offer) const override;
@@ -111,10 +111,11 @@ private:
     };
     void Begin(OfferItem offer, OffersProvider::Queue others);
     Task<> Play();
-    Task<std::optional<OfferActionEventArgs>> ShowOffer(OfferItem offer); // none: it can't be shown
+    Task<std::optional<OfferActionEventArgs>> Answer(Task<std::optional<OfferActionEventArgs>> showing); // none: it can't be shown
+    Task<std::optional<OfferActionEventArgs>> ShowOffer(OfferItem offer);
     Task<std::optional<OfferActionEventArgs>> ShowOfferUI(OfferUIData popup, bool isTimed);
     Task<Mould> FindTemplate(PrefabData view);
-    Shown ShowPopup(const OfferUIData& popup, const Mould& mould);
+    void ShowPopup(Shown& shown, const OfferUIData& popup, const Mould& mould);
     Task<> DestroyOffer(Shown shown);
     void OnProcessed(const OfferActionEventArgs& result);
     void OnPopupHidden(PopupController*) { answer.Set(OfferActionEventArgs()); } // left without a word
@@ -164,6 +165,7 @@ private:
     Completion<OfferActionEventArgs> answer;
     std::vector<Ref<OfferPopupAction>> actions;
     std::shared_ptr<PurchaseBonus> bonus; // none: he hasn't bought anything that he is thanked for
+    Ref<PopupController> thanks;
     std::int64_t gameBalance = 0; // when it came
     std::optional<TimeOffer> currentTimeOffer;
 

@@ -81,7 +81,8 @@ void OffersProvider::ActualizeDynamicPricingData()
 {
     if(pricePolicy.empty()) return;
     auto now = GetCurrentProductState();
-    if(now == ProductStates::Valid || now == ProductStates::Delayed) return;
+    bool isKnown = pricePolicy.contains(State().StateId); // a new policy can lack the former one's steps
+    if(isKnown && (now == ProductStates::Valid || now == ProductStates::Delayed)) return;
     try {
         if(now == ProductStates::Expired) return EnterState(GetPriceState(State().StateId).LevelDown);
     }

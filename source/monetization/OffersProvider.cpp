@@ -36,8 +36,12 @@ void OffersProvider::InitOffersConfig(const OffersConfigurationProvider& configu
     for(auto& known : TypeOf<ScenarioLocation>().enumerators)
         if(auto place = configuration.GetOdLc(known.name)) places.emplace(ScenarioLocation(known.value), std::move(*place));
 
-    auto pool = configuration.GetConditionsPool().value_or(std::map<std::string, ConditionItem>());
-    auto ids = configuration.GetOffersPool();
+    std::map<std::string, ConditionItem> pool; // without one, offers that need none are there all the same
+    try { pool = configuration.GetConditionsPool().value_or(pool); }
+    catch(...) { Analytic::ReportError("offers_error_InitConditionsPool - Invalid Conditions Pool", "FAILURE InitConditionsPool error -  Invalid Conditions Pool:", Source); }
+    std::optional<std::vector<std::string>> ids;
+    try { ids = configuration.GetOffersPool(); }
+    catch(...) { Analytic::ReportError("offers_error_InitProdOffers - Invalid Offers Pool", "FAILURE InitProdOffers error - - Invalid Offers Pool:", Source); }
     if(!ids) throw std::runtime_error("there is no list of offers");
     for(auto& id : *ids) {
         auto offer = configuration.GetOfferData(id);

@@ -103,8 +103,13 @@ void ShopOfferView::Initialize(const ShopOffer& offer)
     if(isBag && bonus->Text().empty()) title->Owner().SetPosition(Mix(title->Owner().Position(), bonus->Owner().Position(), 0.7f)); // it has the room of both
     if(isBag) return;
     unit->SetPicture(contents.icon);
-    MoveBy(*unit, -amount->WordsSize().x / 2); // both together stand in the middle
-    MoveBy(*amount, UnitWidth / 2);
+    PutTogether(*unit, *amount);
+}
+
+void ShopOfferView::PutTogether(Sprite& unit, Label& amount)
+{
+    MoveBy(unit, -amount.WordsSize().x / 2);
+    MoveBy(amount, UnitWidth / 2);
 }
 
 // ---- The shelf

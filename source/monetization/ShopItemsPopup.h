@@ -12,6 +12,7 @@ namespace bingo {
 class ShopOfferView : public Component {
 public:
     void Initialize(const ShopOffer& offer);
+    static void PutTogether(Sprite& unit, Label& amount); // in the middle, however long the words
 
 private:
     bool glowsWhenBest = true; // on a ground of its own

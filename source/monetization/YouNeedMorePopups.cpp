@@ -33,6 +33,7 @@ void YouNeedMorePopupController::OfferAd(ScenarioLocation place, const RewardDic
     adContext = transactionContext;
     adButton->ReplaceClick(this, &YouNeedMorePopupController::OnAdClick);
     adRewardLabel->SetText(RewardUtility::GetPrizeText(reward, {}));
+    ShopOfferView::PutTogether(*adRewardUnit, *adRewardLabel);
     adCard->SetActive(OffersManager::Instance()->CanShowOffer(place));
     if(HasAd()) StartRoutine(CheckAd());
 }

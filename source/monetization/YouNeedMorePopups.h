@@ -22,13 +22,14 @@ private:
     void ShowAdButton();
 
     Ref<Label> adRewardLabel;
+    Ref<Sprite> adRewardUnit;
     Ref<Button> adButton;
     float cardsApart = 530;
     ScenarioLocation adPlace = ScenarioLocation::FreeBingoChips;
     RewardDictionary adReward;
     std::string adContext;
 
-    BOOST_DESCRIBE_CLASS(YouNeedMorePopupController, (ShopItemsPopupController), (), (adCard), (adRewardLabel, adButton, cardsApart))
+    BOOST_DESCRIBE_CLASS(YouNeedMorePopupController, (ShopItemsPopupController), (), (adCard), (adRewardLabel, adRewardUnit, adButton, cardsApart))
 };
 
 // The cards cost more than the player has. Without an advertisement, he may play one for nothing.

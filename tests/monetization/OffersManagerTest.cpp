@@ -63,16 +63,23 @@ struct OffersManagerTest : Profile {
 };
 
 // A window with a button that gives 100 coins, in exchange for nothing, and one that leaves it.
-constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed"],
+constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed", "broken", "bargain", "thanked"],
     "itm_first": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Mail", "context": {"ButtonId": "take"}}, {"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_second": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_timed": {"time": 90, "ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "timerData": {"supportTray": true, "timeLabelId": "timeLeft"},
         "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_video": {"ad_data": {"adType": "RewardedVideo", "adProviders": [{"provider": "AppLovinMax", "placement": "reward"}]},
         "ui_data": {"a": {"actionsData": [{"name": "RewardedVideo", "context": {"Multiplier": 2}}]}}},
+    "itm_broken": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Exchange", "context": {"ButtonId": "take"}}]}}},
+    "itm_bargain": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Exchange", "context":
+        {"ButtonId": "take", "CoinsPrice": 100, "AnalyticItemName": "chips", "Reward": {"Bingos": 5}}}]}}},
+    "itm_thanked": {"ad_data": {"adType": "RewardedVideo", "adProviders": [{"provider": "AppLovinMax", "placement": "reward"}]},
+        "ui_data": {"a": {"actionsData": [{"name": "RewardedVideo", "context": {"Reward": {"Coins": 10}}}]}}, "confirm_popup": {"actionsData": [{"name": "Exchange"}]}},
     "itm_lost": {"ui_data": {"a": {"actionsData": [{"name": "Nothing"}]}}},
     "lc_CloseShop": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["first", "second"]]}}},
     "lc_LevelUp": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["lost"]]}}},
+    "lc_FreeStickers": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["broken", "bargain"]]}}},
+    "lc_FreePowerups": {"scenarios": {"any": [["ad"]]}, "offersCategories": {"ad": {"all": [["thanked"]]}}},
     "lc_MoreGames": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["timed"]]}}},
     "lc_FreeCoins": {"scenarios": {"any": [["ad"]]}, "offersCategories": {"ad": {"all": [["video"]]}}}})";
 
@@ -139,6 +146,33 @@ TEST_F(OffersManagerTest, WhoWaitsForAnOfferThatCantBeShownIsAnswered)
     Pass(1);
     EXPECT_TRUE(shown.IsDone() && !shown.Result());
     EXPECT_EQ(clocks.Scale(), 1);
+}
+
+TEST_F(OffersManagerTest, WhatIsBrokenHoldsUpNobodyAndNothingIsTakenTwice)
+{
+    struct Clumsy : Object {
+        void Fail(const OfferFinishedEventArgs&) { throw std::runtime_error("clumsy"); }
+    } clumsy;
+    Read(Sales);
+    offers->OfferFinished.AddFirst(&clumsy, &Clumsy::Fail);
+    player->AddCoins(1000, "x", false);
+    auto coins = player->Coins();
+
+    auto taken = offers->ShowOfferAsync(FreeStickers); // the first one there has no price
+    Pass(2);
+    Tap("take");
+    Pass(0.05);
+    Tap("take"); // before the window has gone
+    Pass(1);
+    EXPECT_TRUE(taken.IsDone() && taken.Result());
+    EXPECT_EQ(player->Coins(), coins - 100);
+    EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
+
+    auto seen = offers->ShowOfferAsync(FreePowerups); // the thanks can't be shown
+    Pass(3);
+    EXPECT_TRUE(seen.IsDone() && seen.Result());
+    EXPECT_EQ(std::tuple(player->Coins(), offers->IsOfferShowing(), clocks.Scale()), std::tuple(coins - 90, false, 1.f));
+    EXPECT_EQ(TakeComplaints().size(), 4u);
 }
 
 TEST_F(OffersManagerTest, AVideoBringsTheRewardOfItsPlaceOnlyWhenItWasSeen)

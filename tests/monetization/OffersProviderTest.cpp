@@ -66,6 +66,11 @@ TEST_F(OffersProviderTest, APlaceShowsWhatItsScenarioNames)
     unavailable.clear();
     database->RecordStartSession(1, 2);
     EXPECT_EQ(Ask(ScenarioLocation::VIP), Ids()); // he isn't new any more
+
+    Read(R"({"od_oplconfig": ["w1"], "itm_w1": {"products": [{"Price": "coins_1"}]}, "offers_conditions": "unreadable",
+        "lc_CloseShop": {"scenarios": {"any": [["monetization"]]}, "offersCategories": {"monetization": {"welcome": [["w1"]]}}}})");
+    EXPECT_EQ(Ask(), Ids{"w1"}); // which asks for none of them
+    EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
 TEST_F(OffersProviderTest, APlaceRestsAfterAnOffer)
@@ -119,9 +124,11 @@ TEST_F(OffersProviderTest, PricesGoUpAfterAPurchaseAndDownAfterNone)
     clocks.Advance(600);
     EXPECT_EQ(provider->GetLocationScenario(ScenarioLocation::CloseShop).front().Products[0].Price, "coins_0");
 
-    player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, {"forgotten", 1, 0}); // of a former policy
-    EXPECT_EQ(Ask(), Ids{"w1"});
-    EXPECT_EQ(StateId(), "welcome");
+    for(auto end : {std::int64_t(1), TimeManager::UnixTime() + 1000}) {
+        player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, {"forgotten", end, 0}); // of a former policy
+        EXPECT_EQ(Ask(), Ids{"w1"});
+        EXPECT_EQ(StateId(), "welcome");
+    }
     TakeComplaints();
     provider->ForceShortDelayMode();
     clocks.Advance(10);
