@@ -124,6 +124,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/notification_box", [] { return ShowNotificationMessageBox("Thank you for updating!", "Collect", "Update Bonus", Gift); }},
     {"popups/pattern_info", [] { return ShowPatternInfo(Room(), 1, 3); }},
     {"popups/portal_info", [] { return ShowPortalInfoPopup(Room(), PopupMode::Default, 3); }},
+    {"popups/powerups_info", [] { return ShowPowerupsInfo(); }},
     {"popups/purchase", [] { return ShowPurchaseSuccessfulPopup(Gift, ""); }},
     {"popups/purchase_restored", [] { return ShowPurchasePopup("PurchaseRestored", Gift, {}, {Gift, ""}); }},
     {"popups/puzzle_info", [] { return ShowPuzzleInfo(Room()); }},

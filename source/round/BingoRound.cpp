@@ -217,7 +217,7 @@ bool BingoRound::UsePowerUp()
     ++usedPowerups[type];
     currentPowerUp = PowerUpType::Undefined;
     leftSteps = countSteps;
-    cooldownLeft = cooldown;
+    cooldownLeft = powerups.Count() > 0 ? cooldown : 0; // who buys more after his last one charges it at once
     Events.PowerUpWasUsed(type);
     return true;
 }

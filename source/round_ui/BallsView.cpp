@@ -28,6 +28,7 @@ void BallsView::Lie(float left, float right, bool isSmall)
     newest->SetPosition(isSmall ? Vector3(left + 312, 610) : Vector3(left + 18, 560));
     size = isSmall ? 0.6f : 1;
     newest->SetScale(size);
+    DropOldest();
     for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->Owner().SetPosition({first + float(i) * Apart, 0});
 }
 
@@ -48,12 +49,14 @@ void BallsView::CallNextNumber(const BallData& ball)
         balls.insert(balls.begin(), next);
     }
     for(std::size_t i = 0; i < balls.size(); ++i) PositionTween::Begin(balls[i]->Owner(), 0.35f, {first + float(i) * Apart, 0})->SetEase(Ease::Out);
-    if(balls.size() > mostBalls) {
-        balls.back()->Destroy();
-        balls.pop_back();
-    }
+    DropOldest();
     last = ball;
     ShowNewest(ball);
+}
+
+void BallsView::DropOldest()
+{
+    for(; balls.size() > mostBalls; balls.pop_back()) balls.back()->Destroy();
 }
 
 void BallsView::ShowNewest(const BallData& ball)

@@ -34,6 +34,8 @@ protected:
     std::size_t mostBalls = 10; // besides the newest one
 
 private:
+    void DropOldest(); // for whom the rail has no room
+
     Ref<SceneObject> rail, newest;
     Ref<Sprite> plate; // on which they roll
     Ref<BingoBall> newestBall;

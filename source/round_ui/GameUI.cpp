@@ -190,7 +190,7 @@ void GameUI::ShowProfit(int card, GridPosition at, const RoundRewards::CellProfi
     std::vector<std::string> lines;
     if(profit.coins > 0) lines.push_back(fmt::format("+{}", profit.coins));
     if(profit.isChest) lines.push_back("Chest!");
-    if(profit.xp > 0) lines.push_back(fmt::format("+{} XP", profit.xp));
+    if(profit.xp > 0) lines.push_back(fmt::format("+{}xp", profit.xp));
     CellAt(card, at).PlayProfit(fmt::format("{}", fmt::join(lines, "\n")));
     if(profit.isChest) AudioManager::PlaySound("ChestLand");
     else if(profit.coins > 0) AudioManager::PlaySound("CoinLand");

@@ -4,6 +4,7 @@
 #include "engine/Class.h"
 #include "model/Player.h"
 #include "round_ui/DaubsTimerController.h"
+#include "round_ui/InfoPopups.h"
 #include "ui/PowerupView.h"
 
 namespace bingo {
@@ -32,6 +33,8 @@ void HudUIController::SetCompact(bool value)
         ++i;
     }
 }
+
+void HudUIController::OnPowerupsClick() { ShowPowerupsInfo(); }
 
 void HudUIController::Read()
 {

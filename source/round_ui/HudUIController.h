@@ -16,6 +16,7 @@ public:
     void Show(bool showShopButton);
     void Hide();
     void SetCompact(bool value); // the stopwatches leave the cards free
+    void OnPowerupsClick();
 
 protected:
     void OnFirstFrame() override;
@@ -33,7 +34,7 @@ private:
     Ref<DaubsTimerController> daubsTimer;
     RoutineHandle giftRoutine;
 
-    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (), (), (bar, powerups, shopButton, notificationIcon, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
+    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnPowerupsClick), (), (bar, powerups, shopButton, notificationIcon, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
 };
 
 }

@@ -1,5 +1,6 @@
 #include "round_ui/InfoPopups.h"
 #include "core/BingoConfig.h"
+#include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "core/Localisation.h"
 #include "engine/Class.h"
@@ -15,6 +16,7 @@ namespace bingo {
 
 REGISTER(PuzzleInfoPopupController);
 REGISTER(PatternInfoPopupController);
+REGISTER(PowerupsInfoPopupController);
 REGISTER(CombinationsPopupController);
 REGISTER(SpecialCombinationPopupController);
 
@@ -28,6 +30,11 @@ Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game)
 Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount)
 {
     return PopupsManager::Instance()->Open<PatternInfoPopupController>("PatternInfo", PopupMode::Unique, [&](auto& popup) { popup.Setup(*game, count, maxCount); });
+}
+
+Ref<PowerupsInfoPopupController> ShowPowerupsInfo()
+{
+    return PopupsManager::Instance()->Open<PowerupsInfoPopupController>("PowerupsInfo", PopupMode::Default, [](auto& popup) { popup.Setup(*Player::Instance()); });
 }
 
 Ref<CombinationsPopupController> ShowCombinationsPopup()
@@ -57,6 +64,14 @@ void PatternInfoPopupController::Setup(const Game& game, int count, int maxCount
     patternView->Initialize(game.SpecialPattern);
     patternView->SetProgress(count, maxCount);
     rewardView->Initialize(CollectionRewards::ForSpecialPattern(game, *GameContext::GameFlow, GameContext::BingoConfig->RoomsConfig));
+}
+
+// ---- What helps
+
+void PowerupsInfoPopupController::Setup(const Player& player)
+{
+    for(std::size_t i = 0; i < counts.size(); ++i) counts[i]->SetText(std::to_string(player.GetPowerupsCount(AllPowerUpTypes[i])));
+    labelTotal->SetText(fmt::format("You have {}.", FormatUtility::CountOf(player.PowerupsCount(), "power-up")));
 }
 
 // ---- What wins

@@ -6,6 +6,7 @@ namespace bingo {
 
 class Game;
 class PatternView;
+class Player;
 class PuzzleView;
 class RewardView;
 struct BingoLine;
@@ -36,6 +37,18 @@ private:
     BOOST_DESCRIBE_CLASS(PatternInfoPopupController, (AnimatedPopupController), (), (), (title, text, patternView, rewardView))
 };
 Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount);
+
+// What power-ups there are, how many of each the player has, and what they do.
+class PowerupsInfoPopupController : public AnimatedPopupController {
+public:
+    void Setup(const Player& player);
+
+private:
+    Ref<Label> labelTotal;
+    std::vector<Ref<Label>> counts; // as AllPowerUpTypes
+    BOOST_DESCRIBE_CLASS(PowerupsInfoPopupController, (AnimatedPopupController), (), (), (labelTotal, counts))
+};
+Ref<PowerupsInfoPopupController> ShowPowerupsInfo();
 
 // All lines that win, in rows of five, five and three.
 class CombinationsPopupController : public AnimatedPopupController {

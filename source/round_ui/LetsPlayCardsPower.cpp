@@ -33,6 +33,7 @@ void LetsPlayCardsPower::SetCardType(CardType type)
 
 void LetsPlayCardsPower::Show(int index)
 {
+    StopRoutine(autoSelectRoutine); // he has chosen anew
     shown = index;
     nameLabel->SetText(cardsConfig->GetCardConfig(AllCardTypes[std::size_t(index)]).GetName());
     for(int i = 0; i < int(cardTypeIcons.size()); ++i) {
@@ -50,7 +51,6 @@ void LetsPlayCardsPower::OnIconClick()
 
 void LetsPlayCardsPower::ChangeTo(int index)
 {
-    StopRoutine(autoSelectRoutine);
     Show(index);
     auto type = AllCardTypes[std::size_t(index)];
     if(!IsAvailable(index)) {

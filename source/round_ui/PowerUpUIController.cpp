@@ -54,7 +54,7 @@ void PowerUpUIController::Update()
     hint->SetText(isReady ? LookOf(round->CurrentPowerUp(), *round).does : "");
     hintGroup->SetActive(isReady && !isCompact);
 
-    float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 0;
+    float cooldown = round->PowerUpCooldown();
     bool isCold = !isReady && cooldown > 0;
     fill = isCold ? cooldown : std::min(round->PowerUpCharge(), fill + clocks.Delta());
     if(isReady || round->PowerUpsLeft() == 0) fill = 0; // its own lights are on, or there is nothing to fire

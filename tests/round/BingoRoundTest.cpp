@@ -115,6 +115,19 @@ TEST_F(BingoRoundTest, AUsedPowerUpCoolsDownBeforeTheNextOneCharges)
     EXPECT_TRUE(round->InPlay());
 }
 
+TEST_F(BingoRoundTest, WhoBuysMoreAfterHisLastPowerUpChargesItAtOnce)
+{
+    auto round = Make(4, 0);
+    round->AddPowerUps({{PowerUpType::WildCell, 1}});
+    while(round->InPlay() && round->UsedPowerups().empty()) {
+        round->Update(0.5f);
+        Play(*round, false);
+    }
+    ASSERT_TRUE(round->InPlay());
+    round->AddPowerUps({{PowerUpType::WildCell, 1}});
+    EXPECT_EQ(round->PowerUpCooldown(), 0);
+}
+
 TEST_F(BingoRoundTest, ExtraTimeIsAFewBallsForThePlayerAlone)
 {
     auto round = Make(2, 5);

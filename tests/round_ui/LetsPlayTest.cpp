@@ -80,6 +80,16 @@ TEST_F(LetsPlayTest, ALockedPowerIsOnlyLookedAt)
     EXPECT_EQ(player->Bingo(), 90) << "his own for good, and free";
 }
 
+TEST_F(LetsPlayTest, WhatIsChosenWhileALockedPowerIsShownStays)
+{
+    auto popup = Open();
+    for(int i = 0; i < 3; ++i) Click(*popup, "plusButton");
+    popup->View()->SetCardPower(CardType::Mega);
+    Pass(3);
+    Click(*popup, "card1");
+    EXPECT_EQ(popup->CardType(), CardType::Mega);
+}
+
 TEST_F(LetsPlayTest, WhoHasTooFewChipsPlaysACardForNothing)
 {
     player->Statistic().LastPlayedCardType = CardType::Mega;
