@@ -3,7 +3,7 @@
 namespace bingo {
 
 MultiBingoRound::MultiBingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider)
-    : BingoRound(setup, cardProvider, ballsProvider), bingoCounts(Cards().size()), drawn(Cards().size(), std::vector<bool>(Lines().size())) {}
+    : BingoRound(setup, cardProvider, ballsProvider), bingoCounts(Cards().size()), drawn(Cards().size()) {}
 
 bool MultiBingoRound::EndsCard(int card)
 {
@@ -13,10 +13,12 @@ bool MultiBingoRound::EndsCard(int card)
 
 void MultiBingoRound::FollowDaub(int card)
 {
-    for(std::size_t i = 0; InPlay() && i < Lines().size(); ++i) {
-        if(drawn[std::size_t(card)][i] || !CardAt(card).data.CheckBingoCombination(Lines()[i].GridPositions)) continue;
-        drawn[std::size_t(card)][i] = true;
-        LineDrawn(card, Lines()[i]);
+    auto& before = drawn[std::size_t(card)];
+    for(auto& line : Lines()) {
+        if(!InPlay()) break;
+        if(std::ranges::find(before, line.Name, &BingoLine::Name) != before.end() || !CardAt(card).data.CheckBingoCombination(line.GridPositions)) continue;
+        before.push_back(line);
+        LineDrawn(card, line);
         GoodBingo(card);
     }
     if(BingoCount(card) < MaxBingoCount) return;

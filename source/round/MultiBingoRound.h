@@ -12,6 +12,7 @@ public:
     MultiBingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
     void Tap(int card, GridPosition at) override { TapCalled(card, at); }
     int BingoCount(int card) const { return bingoCounts[std::size_t(card)]; }
+    const std::vector<BingoLine>& DrawnLines(int card) const { return drawn[std::size_t(card)]; }
 
     Event<int, const BingoLine&> LineDrawn; // on that card; its bingo follows
 
@@ -24,7 +25,7 @@ protected:
 
 private:
     std::vector<int> bingoCounts;
-    std::vector<std::vector<bool>> drawn; // of each card, the lines
+    std::vector<std::vector<BingoLine>> drawn; // of each card
 };
 
 }

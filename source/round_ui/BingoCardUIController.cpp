@@ -10,12 +10,10 @@ REGISTER(BingoCardUIController);
 void BingoCardUIController::OnBegin()
 {
     round->Events.BingoIsReady.Add(this, &BingoCardUIController::OnBingoIsReady);
-    round->Events.CardBingo.Add(this, &BingoCardUIController::OnCardBingo);
     round->Events.CardBlocked.Add(this, &BingoCardUIController::OnCardBlocked);
     round->Events.CardUnblocked.Add(this, &BingoCardUIController::OnCardUnblocked);
     SwitchToPlayState();
-    if(Card().isBingo) SwitchToBingoState(Card().place);
-    else if(Card().IsLocked()) SwitchToBadCallState();
+    if(Card().lockedFor > 0) SwitchToBadCallState();
 }
 
 void BingoCardUIController::Update()
@@ -47,17 +45,12 @@ void BingoCardUIController::SwitchToBadCallState()
     ForEachCell([&](auto at) { Cell(at).ShowCross(Data().At(at).clickedPosition && !Data().At(at).numberWasCalled); });
 }
 
-void BingoCardUIController::OnCardBingo(int card, int place)
-{
-    if(card == index) SwitchToBingoState(place);
-}
-
-void BingoCardUIController::SwitchToBingoState(int place)
+void BingoCardUIController::ShowBingo(int place)
 {
     ShowBingoIsReady();
     bingoButton->SetInteractable(false);
     if(auto line = round->FindLine(Data())) for(auto at : line->GridPositions) Cell(at).ShowLine();
-    StartRoutine(Congratulate(place));
+    BingoCardView::ShowBingo(place);
 }
 
 void BingoCardUIController::ShowHints(bool value)

@@ -12,16 +12,15 @@ public:
 
 protected:
     void OnBegin() override;
+    void ShowBingo(int place) override;
     void Update() override;
 
 private:
     void OnBingoIsReady(int card) { if(card == index) ShowBingoIsReady(); }
-    void OnCardBingo(int card, int place);
     void OnCardBlocked(int card);
     void OnCardUnblocked(int card) { if(card == index) SwitchToPlayState(); }
     void SwitchToPlayState();
     void SwitchToBadCallState();
-    void SwitchToBingoState(int place);
     void ShowBingoIsReady(); // only to who has hints; a magic ball that did it shows everybody
 
     Ref<SceneObject> disableCard;

@@ -54,7 +54,8 @@ void BingoCardCellUIController::Show(const CellData& data)
 {
     auto& dauber = Player::Instance()->PersonalData().Dauber;
     bool isFilled = data.number == 0 || data.isFilled, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
-    std::string picture = isFilled ? dauber.GetCentreName() : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? PictureOf(dauber) : isOverlooked ? "cell_called" : "cell";
+    bool hasWon = isInLine || (data.HasInstantBingo() && data.Counts());
+    std::string picture = hasWon ? "cell_line" : isFilled ? dauber.GetCentreName() : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? PictureOf(dauber) : isOverlooked ? "cell_called" : "cell";
     face->SetPicture(face->HasPicture(picture + ending) ? picture + ending : picture);
     face->SetColour(isFilled || (isDaubed && !data.hasMagicBall) ? ColourOf(dauber) : Colour());
     number->SetActive(!isFilled);
@@ -64,6 +65,12 @@ void BingoCardCellUIController::Show(const CellData& data)
     auto icon = flying ? "" : MarkOf(data);
     mark->SetActive(!icon.empty());
     if(!icon.empty()) mark->SetPicture(icon);
+}
+
+void BingoCardCellUIController::ShowLine()
+{
+    isInLine = true;
+    face->SetPicture("cell_line" + ending);
 }
 
 void BingoCardCellUIController::Arrive(const CellData& data)
@@ -119,15 +126,17 @@ void BingoCardView::BeginGame(int newIndex, BingoRound& newRound)
     round->CellDaubed.Add(this, &BingoCardView::OnCellDaubed);
     round->CellChanged.Add(this, &BingoCardView::OnCellChanged);
     round->PowerUpLanded.Add(this, &BingoCardView::OnPowerUpLanded);
+    round->Events.CardBingo.Add(this, &BingoCardView::OnCardBingo);
     congratulationGroup->SetActive(false);
     OnBegin();
+    if(Card().isBingo) ShowBingo(Card().place);
 }
 
 void BingoCardView::ShowHints(bool value)
 {
     ForEachCell([&](auto at) {
-        Cell(at).ShowCalled(value);
-        if(!Card().isBingo) Cell(at).Show(Data().At(at)); // the line that won keeps its light
+        Cell(at).ShowCalled(value && !Card().isBingo);
+        Cell(at).Show(Data().At(at));
     });
 }
 

@@ -15,7 +15,7 @@ public:
     void Setup(GridPosition place, const CellData& data, bool isTall);
     void Show(const CellData& data); // as it is now
     void ShowCalled(bool value) { isHinted = value; }
-    void ShowLine() { face->SetPicture("cell_line" + ending); }
+    void ShowLine(); // it has won with others, and keeps its light
     void ShowCross(bool value) { cross->SetActive(value); }
     void ExpectPowerUp(Ref<SceneObject> value) { flying = value; } // its mark comes with it
     void Arrive(const CellData& data);
@@ -36,7 +36,7 @@ private:
     GridPosition at;
     std::string ending;
     Ref<SceneObject> flying;
-    bool isHinted = false;
+    bool isHinted = false, isInLine = false;
 
     BOOST_DESCRIBE_CLASS(BingoCardCellUIController, (Component), (OnCellCardClicked), (), (face, mark, number, profit, cross))
 };
@@ -56,6 +56,7 @@ public:
 
 protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already
+    virtual void ShowBingo(int place) { StartRoutine(Congratulate(place)); } // also one from before
     Routine Congratulate(int place); // once what has won it was seen
     const BingoRound::Card& Card() const { return round->Cards()[std::size_t(index)]; }
     template<class Do> void ForEachCell(const Do& act)
@@ -73,6 +74,7 @@ private:
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnCellChanged(int card, GridPosition at);
     void OnPowerUpLanded(int card, GridPosition at);
+    void OnCardBingo(int card, int place) { if(card == index) ShowBingo(place); }
 
     Ref<SceneObject> cellsGrid, congratulationGroup;
     Ref<Label> placeLabel;

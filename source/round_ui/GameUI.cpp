@@ -51,6 +51,7 @@ void GameUI::BeginRound(Ref<BingoRound> newRound)
     round = newRound;
     ballsView->Clear();
     topUsers->Clear();
+    bingoPrizes.clear();
     playersCount->SetText(FormatUtility::CountOf(round->OthersCount() + 1, "player"));
     cardsCount->SetText(FormatUtility::CountOf(round->AllCardsCount(), "card"));
     roundGroup->SetActive(true);
@@ -94,6 +95,7 @@ Task<> GameUI::HideRound()
 
 void GameUI::StopRound()
 {
+    ShowHints(); // none any more
     magicBall->StopRound();
     ui->SetActive(false);
 }
@@ -109,6 +111,7 @@ void GameUI::OnScreenResized()
 void GameUI::OnLayoutChanged()
 {
     ShowHints();
+    for(auto [card, coins] : bingoPrizes) ShowBingoPrize(card, coins);
     Arrange(false);
 }
 
@@ -137,9 +140,12 @@ void GameUI::Arrange(bool animated)
     Vector2 half(frame.IsNarrow ? 1260 : 860, frame.IsNarrow ? 545 : 606);
     auto room = Rect::Around({0, frame.IsNarrow ? 1.f : -121.f}, (half + frame.More) * 2);
     bool tableLies = frame.More.y > 150;
-    auto left = tableOfNumbers->LeftBy(room, tableLies);
+    auto belowMenu = room;
+    belowMenu.height = std::min(room.height, 526 + frame.More.y - room.y);
+    auto left = tableOfNumbers->LeftBy(belowMenu, tableLies);
+    left.height += room.height - belowMenu.height;
     if(!animated) tableOfNumbers->Begin(cards->ScaleIn(left) >= EasyToTap);
-    tableOfNumbers->StandIn(room, tableLies);
+    tableOfNumbers->StandIn(belowMenu, tableLies);
     cards->StandIn(tableOfNumbers->IsOpened() ? left : room, Screen::Height + 2 * frame.More.y, animated);
 }
 
@@ -157,9 +163,15 @@ void GameUI::ShowPrize(std::int64_t coins)
     for(auto& label : prize) label->SetText(FormatUtility::FormatWithThousandsSeparator(coins));
 }
 
+void GameUI::ShowBingoPrize(int card, int coins)
+{
+    bingoPrizes[card] = coins;
+    cards->Cards()[std::size_t(card)]->ShowPrize(coins);
+}
+
 void GameUI::ShowHints()
 {
-    bool isHinted = companion->PointsOut() || autoDaubersManager->CurrentMode() == AutoDaubersManager::Mode::DaubHint;
+    bool isHinted = round && round->InPlay() && (companion->PointsOut() || autoDaubersManager->CurrentMode() == AutoDaubersManager::Mode::DaubHint);
     for(auto& card : cards->Cards()) card->ShowHints(isHinted);
 }
 
@@ -205,7 +217,7 @@ void GameUI::OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerU
     item->GetBelow<Sprite>()->SetPicture(powerUpView->PictureOf(powerUp.powerUpType));
     item->SetWorldPosition(powerUpView->Owner().WorldPosition());
     item->SetScale(0.5f);
-    ScaleTween::Begin(*item, 0.4f, {1, 1, 1})->SetEase(Ease::Back); // it rises from the button, then it flies
+    ScaleTween::Begin(*item, 0.4f, cards->Cards()[std::size_t(card)]->Owner().Scale())->SetEase(Ease::Back); // it rises from the button, then it flies
     auto flight = TweenTransformPosition::Begin(*item, BingoRound::FlySeconds - 0.4f, Ref(&cell.Owner()));
     flight->SetDelay(0.4f);
     flight->SetEase(Ease::InOut);

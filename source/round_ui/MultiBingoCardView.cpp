@@ -16,10 +16,10 @@ void MultiBingoCardView::OnBegin()
         treasures[i]->SetPicture("loot_" + game->Loots[i]);
         treasures[i]->SetAlpha(0.43f);
     }
-    auto& multi = static_cast<MultiBingoRound&>(*round);
     round->WrongDaub.Add(this, &MultiBingoCardView::OnWrongDaub);
-    multi.LineDrawn.Add(this, &MultiBingoCardView::OnLineDrawn);
-    round->Events.CardBingo.Add(this, &MultiBingoCardView::OnCardBingo);
+    Multi().LineDrawn.Add(this, &MultiBingoCardView::OnLineDrawn);
+    for(auto& line : Multi().DrawnLines(index)) for(auto at : line.GridPositions) Cell(at).ShowLine();
+    ShowTreasures();
 }
 
 void MultiBingoCardView::OnLineDrawn(int card, const BingoLine& line)
@@ -38,22 +38,27 @@ Routine MultiBingoCardView::DrawLine(std::vector<GridPosition> cells)
 
 void MultiBingoCardView::SayBingo(int place) const
 {
-    int count = static_cast<MultiBingoRound&>(*round).BingoCount(index);
+    int count = Multi().BingoCount(index);
     if(count == 1) BingoCardView::SayBingo(place);
     else AudioManager::PlayVoice(count == 2 ? "DoubleBingo" : count == 3 ? "TripleBingo" : "SuperBingo");
 }
 
-void MultiBingoCardView::OnCardBingo(int card, int place)
+void MultiBingoCardView::ShowTreasures()
 {
-    if(card != index) return;
-    int count = static_cast<MultiBingoRound&>(*round).BingoCount(index);
-    if(auto won = std::size_t(count - 1); won < sockets.size()) {
-        sockets[won]->SetPicture("socket_full");
-        treasures[won]->SetAlpha(1);
-        sockets[won]->Owner().SetScale(1.4f);
-        ScaleTween::Begin(sockets[won]->Owner(), 0.5f, {1, 1, 1})->SetEase(Ease::Back);
+    for(std::size_t i = 0; i < std::min(sockets.size(), std::size_t(Multi().BingoCount(index))); ++i) {
+        sockets[i]->SetPicture("socket_full");
+        treasures[i]->SetAlpha(1);
     }
-    if(count == MultiBingoRound::MaxBingoCount) StartRoutine(Congratulate(place));
+}
+
+void MultiBingoCardView::ShowBingo(int place)
+{
+    ShowTreasures();
+    int count = Multi().BingoCount(index);
+    auto& newest = sockets[std::min(sockets.size(), std::size_t(count)) - 1]->Owner();
+    newest.SetScale(1.4f);
+    ScaleTween::Begin(newest, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
+    if(count >= MultiBingoRound::MaxBingoCount) BingoCardView::ShowBingo(place);
 }
 
 }

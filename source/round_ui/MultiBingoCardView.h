@@ -11,11 +11,13 @@ public:
 
 protected:
     void OnBegin() override;
+    void ShowBingo(int place) override; // one more
 
 private:
     void OnWrongDaub(int card, GridPosition at) { if(card == index) Cell(at).PlayWrongDaub(); }
     void OnLineDrawn(int card, const BingoLine& line);
-    void OnCardBingo(int card, int place);
+    void ShowTreasures(); // that are won
+    MultiBingoRound& Multi() const { return static_cast<MultiBingoRound&>(*round); }
     Routine DrawLine(std::vector<GridPosition> cells);
 
     std::vector<Ref<Sprite>> sockets, treasures;

@@ -47,8 +47,8 @@ void TableOfNumbers::Remember(bool isOpened)
     Show(isOpened);
     StateChanged();
     if(!isOpened) return;
-    panel->SetScale(0.85f);
-    ScaleTween::Begin(*panel, 0.25f, {1, 1, 1})->SetEase(Ease::Back);
+    panel->SetScale(0.85f * scale);
+    ScaleTween::Begin(*panel, 0.25f, {scale, scale, 1})->SetEase(Ease::Back);
 }
 
 void TableOfNumbers::Show(bool isOpened)
@@ -62,15 +62,19 @@ void TableOfNumbers::Show(bool isOpened)
 Rect TableOfNumbers::LeftBy(Rect room, bool lies) const
 {
     if(lies) room.y += Lying.y + Gap, room.height -= Lying.y + Gap;
-    else room.width -= Standing.x + Gap;
+    else room.width -= Standing.x * ScaleIn(room) + Gap;
     return room;
 }
+
+float TableOfNumbers::ScaleIn(const Rect& room) { return std::min(1.f, (room.height - 2 * AboveGround) / Standing.y); }
 
 // The letters head columns of fifteen; when it lies, they begin rows.
 void TableOfNumbers::StandIn(Rect room, bool lies)
 {
     auto size = lies ? Lying : Standing;
-    panel->SetPosition({lies ? room.Centre().x : room.Right() - size.x / 2, room.y + AboveGround + size.y / 2});
+    scale = lies ? 1 : ScaleIn(room);
+    panel->SetScale(scale);
+    panel->SetPosition({lies ? room.Centre().x : room.Right() - size.x / 2 * scale, room.y + AboveGround + size.y / 2 * scale});
     board->SetSize(size);
     closeButton->SetPosition({size.x / 2 - 24, size.y / 2 - 24});
     auto at = [lies](int letter, int place) {

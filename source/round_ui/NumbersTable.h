@@ -40,12 +40,14 @@ private:
     void OnNumberWasCalled(int number) { numbers[std::size_t(number) - 1]->SetActiveState(true); }
     void Remember(bool isOpened);
     void Show(bool isOpened);
+    static float ScaleIn(const Rect& room); // as it stands
 
     Ref<SceneObject> panel, openButton, closeButton;
     Ref<Sprite> board;
     std::vector<Ref<SceneObject>> letters;
     Template<TableNumber> numberPrefab;
     std::vector<Ref<TableNumber>> numbers;
+    float scale = 1;
 
     BOOST_DESCRIBE_CLASS(TableOfNumbers, (Component), (OnOpenClick, OnCloseClick), (), (panel, openButton, closeButton, board, letters, numberPrefab))
 };

@@ -50,15 +50,13 @@ void ProgressCardView::OnBegin()
     progress.LootCreated.Add(this, &ProgressCardView::OnLootCreated);
     progress.LootFlies.Add(this, &ProgressCardView::OnLootFlies);
     progress.LootArrived.Add(this, &ProgressCardView::OnLootArrived);
-    round->Events.CardBingo.Add(this, &ProgressCardView::OnCardBingo);
     MakeSockets();
 }
 
-void ProgressCardView::OnCardBingo(int card, int place)
+void ProgressCardView::ShowBingo(int place)
 {
-    if(card != index) return;
     if(trophy) trophy->SetPicture(PictureIn(Progress().Progress(index).GetBingoProgressIndex()));
-    StartRoutine(Congratulate(place));
+    BingoCardView::ShowBingo(place);
 }
 
 void ProgressCardView::MakeSockets()
@@ -201,7 +199,6 @@ void AICardView::OnBegin()
     for(auto& loot : Who().Waiting()) ShowLoot(loot.at, loot.won, false);
     at = Who().At();
     walker->Owner().SetPosition(PlaceOn(at));
-    walker->SetActive(!Card().isBingo);
     static_cast<WalkerRound&>(*round).WalkerChanged.Add(this, &AICardView::OnWalkerChanged);
 }
 
@@ -240,10 +237,9 @@ void AICardView::LookAhead(GridPosition from)
     if(aside != way.end()) walker->Owner().SetScale({aside->x < from.x ? -1.f : 1.f, 1, 1});
 }
 
-void AICardView::OnCardBingo(int card, int place)
+void AICardView::ShowBingo(int place)
 {
-    ProgressCardView::OnCardBingo(card, place);
-    if(card != index) return;
+    ProgressCardView::ShowBingo(place);
     AlphaTween::Begin(walker->Owner(), 0.4f, 0);
     ClearLoot(); // what he hasn't fetched
 }

@@ -97,6 +97,23 @@ TEST_F(WonderRoundsTest, WhatIsInTheAirAtTheEndCounts)
     EXPECT_EQ(ends->finished, 1);
 }
 
+TEST_F(WonderRoundsTest, AColumnGrowsFromItsFoot)
+{
+    auto card = New<BasicCardProvider>()->GetUserCard();
+    TwoColumnsData data(3, 1);
+    data.StartRound(card);
+    auto grown = [&](int row) {
+        card.At({0, row}).clickedPosition = true;
+        auto step = data.DaubCell(card, card.At({0, row}).number);
+        return step ? step->steps : 0;
+    };
+    EXPECT_EQ(grown(1), 0) << "nothing carries it yet";
+    EXPECT_EQ(grown(2), 0);
+    EXPECT_EQ(grown(4), 1);
+    EXPECT_EQ(grown(3), 3) << "all that stands on it";
+    EXPECT_TRUE(data.IsBingo());
+}
+
 // A card may win four times, so it is still open when the room has no bingo left.
 TEST_F(WonderRoundsTest, ExtraTimeIsOfferedAgainWhenItsBingosAreTaken)
 {
