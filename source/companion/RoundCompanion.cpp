@@ -181,6 +181,7 @@ Task<> RoundCompanion::ThrowMagicBallAsync(MagicBallCuePlan plan)
     auto thrownIn = round;
     bool hasLanded = false;
     try {
+        if(!IsPlaying()) throw std::runtime_error("the round has ended before its turn came");
         co_await SayAll(plan.Lines);
         auto at = thrownIn->Cards().at(std::size_t(plan.CardIndex)).data.Find(plan.MissingNumber);
         Flight flight{TakeFromWing(magicBall)};

@@ -109,6 +109,23 @@ TEST_F(CompanionEveningsTest, AHintTrialHelpsARoundLongerAndThenAsks)
     EXPECT_EQ(PlayRound(9, false)->offerVariant, Idle);
 }
 
+TEST_F(CompanionEveningsTest, AStoreThatIsAwayIsNoRefusal)
+{
+    PlayRound(0, false);
+    store->GiveTurn(DaubHint, AssistFlowOwnerPhase::TrialActive, "trial_active", "test");
+    PaymentManager::Instance()->Owner().Destroy();
+    Frames(1);
+    world.Create("Payment")->Add<PaymentManager>();
+    EXPECT_FALSE(PlayRound(1, false)) << "there is no price to tell";
+    EXPECT_EQ(store->Get(DaubHint).purchaseDeclinedCount + store->Get(DaubHint).featureCooldownRounds, 0);
+    PaymentManager::Instance()->Owner().Destroy();
+    Frames(1);
+    OpenPracticeStore();
+    auto sale = PlayRound(1, false);
+    ASSERT_TRUE(sale);
+    EXPECT_EQ(sale->offerVariant, PurchaseOffer);
+}
+
 // A ball of the player's that never landed is his again, and its number can be called.
 TEST_F(CompanionEveningsTest, AThrowThatFailsCostsNothing)
 {

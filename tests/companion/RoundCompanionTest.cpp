@@ -144,6 +144,7 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
     struct Owl : Object, ICompanionUI {
         bool fails = false;
         CompanionChoiceOutcome answer = CompanionChoiceOutcome::Accepted;
+        Completion<> thoughtOver; // by the player, before he answers
         std::vector<std::string> shown;
         void Show(const CompanionPlan& plan)
         {
@@ -155,7 +156,12 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
         Task<> RunMagicBallCueAsync(MagicBallCuePlan) override { return Done(); }
         Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override { Show(plan); co_await NextFrame(); }
         Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override { Show(plan); co_return answer; }
-        Task<CompanionChoiceOutcome> RunChoiceAsync(CompanionChoicePlan plan) override { Show(plan); co_return answer; }
+        Task<CompanionChoiceOutcome> RunChoiceAsync(CompanionChoicePlan plan) override
+        {
+            Show(plan);
+            co_await thoughtOver.Answer();
+            co_return answer;
+        }
     };
     struct Room : IRoundOverContext {
         RoundCompanionTest& test;
@@ -173,6 +179,7 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
         void ShowLegacyExtraTimePopup() override { ++usual; }
     } room(*this);
     auto ui = New<Owl>();
+    ui->thoughtOver.Set();
     AICompanionManager::Instance()->SetUI(ui);
     auto extension = RoundOverExtensionRegistry::Create(room);
     auto& magic = assists->States->MagicBall();
@@ -232,6 +239,21 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
     EXPECT_FALSE(playClose()) << "a no is a no";
     EXPECT_EQ(room.finished, room.given + room.paid);
     EXPECT_FALSE(extension->IsActive());
+
+    assists->ExtraTime->RollbackDemo();
+    assists->States->Get(AssistFeature::ExtraTime).featureCooldownRounds = 0;
+    ASSERT_TRUE(playClose());
+    ui->thoughtOver = {};
+    ui->answer = CompanionChoiceOutcome::Accepted;
+    EXPECT_TRUE(end());
+    int finished = room.finished;
+    extension = nullptr; // the player leaves the room while he is asked
+    companion->Owner().Destroy();
+    Frames(2);
+    ui->thoughtOver.Set();
+    Frames(2);
+    EXPECT_EQ(room.finished, finished);
+    EXPECT_EQ(assists->ExtraTime->TrialUsesLeft(), freeUses) << "his answer holds";
     TakeComplaints();
 }
 
