@@ -25,6 +25,13 @@ void AddIf(CurrencyAmounts& amounts, const char* currency, std::int64_t count)
     if(count > 0) amounts[currency] = count;
 }
 
+CurrencyAmounts Chips(const std::optional<Price>& paid)
+{
+    CurrencyAmounts spent;
+    AddIf(spent, "bingo_chips", paid ? paid->entityCount : 0);
+    return spent;
+}
+
 }
 
 void RoundAnalytics::EnterRoom() const { Analytic::LevelStart(game->Name, GameType, player->Coins()); }
@@ -73,7 +80,7 @@ void RoundAnalytics::EndRound(const BingoRound& round, const RoundRewards& rewar
     AddIf(won, "bingo_chips", rewards.Resources().Bingos);
     AddIf(won, "power_ups", rewards.Resources().Powerups);
     AddIf(won, "coins", rewards.Resources().Coins);
-    Analytic::EndBingoRound(game->Name, Seconds(), !places.empty(), Spent(&round), won);
+    Analytic::EndBingoRound(game->Name, Seconds(), !places.empty(), Spent(round), won);
 
     CurrencyAmounts balance{{"coins", player->Coins()}, {"power_ups", player->PowerupsCount()}, {"bingo_chips", player->Bingo()}};
     if(rewards.GetLevelUpReward().NewLevel > 0 && player->ExperienceMode() == XPMode::Classic) Analytic::LevelUp(player->Level(), balance);
@@ -82,16 +89,16 @@ void RoundAnalytics::EndRound(const BingoRound& round, const RoundRewards& rewar
     AnalyticEventsHelper::SendActiveOnDayAnalytic(player->Statistic().GetDays());
 }
 
-void RoundAnalytics::BreakOff(const BingoRound* round) const { Analytic::EndBingoRound(game->Name, Seconds(), false, Spent(round), {}); }
+void RoundAnalytics::BreakOff(const BingoRound& round) const { Analytic::EndBingoRound(game->Name, Seconds(), false, Spent(round), {}); }
+void RoundAnalytics::GiveUpCards(const std::optional<Price>& paid) const { Analytic::EndBingoRound(game->Name, 0, false, Chips(paid), {}); }
 
-CurrencyAmounts RoundAnalytics::Spent(const BingoRound* round) const
+CurrencyAmounts RoundAnalytics::Spent(const BingoRound& round) const
 {
-    CurrencyAmounts spent;
-    AddIf(spent, "bingo_chips", price ? price->entityCount : 0);
-    AddIf(spent, "power_ups", round ? Sum(round->UsedPowerups()) : 0);
+    auto spent = Chips(price);
+    AddIf(spent, "power_ups", Sum(round.UsedPowerups()));
     return spent;
 }
 
-int RoundAnalytics::Seconds() const { return startRoundTime ? int(TimeManager::UnixTime() - startRoundTime) : 0; }
+int RoundAnalytics::Seconds() const { return int(TimeManager::UnixTime() - startRoundTime); }
 
 }

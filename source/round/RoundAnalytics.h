@@ -18,11 +18,12 @@ public:
     void LeaveRoom() const;
     void StartRound(int cards, const std::optional<Price>& paid, PatternsMode mode, CardType cardType);
     void EndRound(const BingoRound& round, const RoundRewards& rewards) const; // all of it is the player's by now
-    void BreakOff(const BingoRound* round) const;                              // he has left a round that was paid for
+    void BreakOff(const BingoRound& round) const;                              // he has left a round that was paid for
+    void GiveUpCards(const std::optional<Price>& paid) const;                  // or before it began
 
 private:
     EventParameters Owned() const; // what the player has now
-    CurrencyAmounts Spent(const BingoRound* round) const;
+    CurrencyAmounts Spent(const BingoRound& round) const;
     int Seconds() const;
 
     Ref<Player> player;

@@ -82,7 +82,6 @@ Task<> ShowTasks(Ref<AfterRound> after)
 {
     if(!DailyTasksManager::Instance()) co_return;
     co_await DailyTasksManager::Instance()->ShowNews(after->Token);
-    after->IsLeaving |= ScenesManager::Instance()->IsLoading();
 }
 
 bool IsInQuest() { return QuestManager::Instance() && QuestManager::Instance()->IsPlayingQuestGame(); }
@@ -123,7 +122,7 @@ Task<> ShowOffer(Ref<AfterRound> after)
 }
 
 // Back to his quest; else to the room that the new level has opened.
-Task<> ShowWayOn(Ref<AfterRound> after)
+Task<> GoOn(Ref<AfterRound> after)
 {
     if(after->LeadsToQuest) QuestManager::Instance()->LoadQuestLobby();
     after->IsLeaving |= after->LeadsToQuest;
@@ -133,7 +132,9 @@ Task<> ShowWayOn(Ref<AfterRound> after)
     if(news) after->IsLeaving = news->IsPlay();
 }
 
-struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
+}
+
+const std::vector<AfterRound::Step> AfterRound::results{
     {&ShowRoundOver, "error_round_rewards"},
     {&ShowRewards, "error_round_rewards"},
     {&ShowStickerPack, "error_round_rewards"},
@@ -142,19 +143,23 @@ struct { Task<> (*Show)(Ref<AfterRound>); const char* error; } const Steps[]{
     {&ShowNewLevel, "error_round_rewards"},
     {&ShowTasks, "error_additional_popups"},
     {&FinishQuestRound, "error_additional_popups"},
+};
+const std::vector<AfterRound::Step> AfterRound::wayOn{
     {&ShowOffer, "error_additional_popups"},
-    {&ShowWayOn, "error_additional_popups"},
+    {&GoOn, "error_additional_popups"},
 };
 
-}
+Task<> AfterRound::ShowResults() { return Show(results); }
+Task<> AfterRound::ShowWayOn() { return Show(wayOn); }
 
 // What fails is reported, and the next thing comes, until he leaves.
-Task<> AfterRound::Show()
+Task<> AfterRound::Show(const std::vector<Step>& steps)
 {
     struct Showing { Showing() { isShowing = true; } ~Showing() { isShowing = false; } } showing;
-    for(auto& step : Steps)
+    for(auto& step : steps)
         try {
             if(!IsLeaving) co_await step.Show(this);
+            IsLeaving |= ScenesManager::Instance()->IsLoading(); // some lead him away by themselves
         }
         catch(const Cancelled&) { Token.ThrowIfCancelled(); } // else a popup has gone by itself
         catch(...) { Analytic::ReportError(step.error, "a popup after the round has failed:", "GAME_LOGIC"); }

@@ -26,10 +26,15 @@ struct AfterRound : Object {
     bool GoesToLobby = false;      // as soon as he has seen all
     bool IsLeaving = false;        // he is on his way to another place already
 
-    Task<> Show();
+    Task<> ShowResults(); // all that it has brought
+    Task<> ShowWayOn();   // what is offered to him then, and the place that waits for him
     static bool IsShowing() { return isShowing; } // something of it: what else there is to tell waits for its row
 
 private:
+    struct Step { Task<> (*Show)(Ref<AfterRound>); const char* error; };
+    static const std::vector<Step> results, wayOn;
+    Task<> Show(const std::vector<Step>& steps);
+
     static inline bool isShowing = false;
 };
 

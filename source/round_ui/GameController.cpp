@@ -45,7 +45,8 @@ void GameController::OnCreated()
 void GameController::OnDestroyed()
 {
     SetCanPauseGame(true);
-    if(game && HasBoughtCards()) analytics->BreakOff(round.Get());
+    if(game && InPlay()) analytics->BreakOff(*round);
+    else if(game && HasBoughtCards()) analytics->GiveUpCards(letsPlay->CardsPrice());
     if(game) analytics->LeaveRoom();
     answered.Cancel();
     roundEnded.Cancel();
@@ -119,9 +120,10 @@ Task<> GameController::PayRound()
         after->StickerPack = BingoAlbumManager::Instance()->GiveStickerPack(config->CardsConfig.GetCardConfig(cardType).StickerPack, "RoundOver");
     }
     catch(...) { Analytic::ReportError("error_round_rewards", "what the round has brought can't be paid:", "GAME_LOGIC"); }
-    co_await after->Show();
+    co_await after->ShowResults();
     SetCanPauseGame(true);
-    TrackRoundForSync();
+    TrackRoundForSync(); // and whatever he buys now is sent at once
+    co_await after->ShowWayOn();
     if(after->IsLeaving) isLeaving = true;
     else if(after->GoesToLobby) Leave();
 }
