@@ -139,7 +139,7 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
         float share = 1 / float(PageSize());
         picture.texture = pages[i].texture;
         picture.place = {float(x + 1) * share, float(y + 1) * share, float(pixels.width) * share, float(pixels.height) * share};
-        if(!pixels.colours.empty()) picture.texture->Change(WithRim(pixels), x, y);
+        if(!pixels.colours.empty()) picture.texture->Fill(WithRim(pixels), x, y);
     }
     Keep(picture);
     return picture;

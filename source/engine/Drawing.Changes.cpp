@@ -48,12 +48,18 @@ void Mesh::Compare()
     renewed.reset();
     if(runs == drawnRuns && vertices.size() == drawnVertices.size()) renewed.emplace();
     bounds = {};
-    for(std::size_t i = 0; i < vertices.size(); i += 4) {
-        Rect now = Around(&vertices[i]);
-        bounds = bounds.Union(now);
-        if(!renewed || std::equal(&vertices[i], &vertices[i] + 4, &drawnVertices[i])) continue;
-        renewed->Add(now);
-        renewed->Add(Around(&drawnVertices[i]));
+    runBounds.clear();
+    for(auto& run : runs) {
+        Rect all;
+        for(auto i = std::size_t(run.first) * 4, end = i + std::size_t(run.count) * 4; i != end; i += 4) {
+            Rect now = Around(&vertices[i]);
+            all = all.Union(now);
+            if(!renewed || std::equal(&vertices[i], &vertices[i] + 4, &drawnVertices[i])) continue;
+            renewed->Add(now);
+            renewed->Add(Around(&drawnVertices[i]));
+        }
+        runBounds.push_back(all);
+        bounds = bounds.Union(all);
     }
     drawnVertices = vertices;
     drawnRuns = runs;

@@ -212,7 +212,7 @@ void Renderer::End()
     Vector2 pixels = window.PixelSize();
     Places all, changed;
     all.Add({0, 0, pixels.x, pixels.y});
-    ground.context = gl.generation, ground.textures = Texture::Changes();
+    ground.context = gl.generation, ground.textures = Texture::Ended();
 
     auto age = std::size_t(window.TakeAge());
     bool isSameGround = std::exchange(formerGround, ground) == ground;
@@ -248,20 +248,21 @@ void Renderer::DrawWithin(const Rect& pixels) const
         Rect seen = piece.seen.Intersection(pixels);
         if(seen.IsEmpty()) continue;
         Cut(piece.clip ? seen : pixels);
-        Draw(piece);
+        Draw(piece, seen);
     }
     gl.Disable(GL_SCISSOR_TEST);
 }
 
-void Renderer::Draw(const Piece& piece) const
+void Renderer::Draw(const Piece& piece, const Rect& pixels) const
 {
     auto& [mesh, content, place, clip, alpha, seen] = piece;
     Matrix whole = Matrix{2 / ground.screen.x, 0, 0, 2 / ground.screen.y, 0, 0} * place;
     gl.BindBuffer(GL_ARRAY_BUFFER, mesh->buffer);
     unsigned program = 0;
-    for(auto& run : mesh->runs) {
+    for(std::size_t i = 0; i < mesh->runs.size(); ++i) {
+        auto& run = mesh->runs[i];
         unsigned texture = run.texture ? run.texture->Handle() : 0;
-        if(!texture) continue;
+        if(!texture || InPixels(place * mesh->runBounds[i]).Intersection(pixels).IsEmpty()) continue;
         auto& next = ProgramFor(run.effect, clip.has_value());
         if(std::exchange(program, next.handle) != next.handle) {
             gl.UseProgram(next.handle);

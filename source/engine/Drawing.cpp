@@ -116,22 +116,21 @@ Texture::Texture(int width, int height) : width(width), height(height)
 
 Texture::Texture(const Pixels& pixels) : Texture(pixels.width, pixels.height)
 {
-    Change(pixels, 0, 0);
+    Fill(pixels, 0, 0);
     opaque = pixels.IsOpaque();
 }
 
 Texture::~Texture()
 {
-    ++changes;
+    ++ended;
     if(Handle()) gl.DeleteTextures(1, &handle);
 }
 
 unsigned Texture::Handle() const { return context == gl.generation ? handle : 0; }
 
-void Texture::Change(const Pixels& part, int x, int y)
+void Texture::Fill(const Pixels& part, int x, int y)
 {
     if(!Handle()) return;
-    ++changes;
     gl.BindTexture(GL_TEXTURE_2D, handle);
     gl.TexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.colours.data());
 }

@@ -29,12 +29,12 @@ public:
     Texture(int width, int height); // empty, to be filled in parts
     ~Texture() override;
 
-    void Change(const Pixels& part, int x, int y);
+    void Fill(const Pixels& part, int x, int y); // where nothing is seen yet
     int Width() const { return width; }
     int Height() const { return height; }
     bool IsOpaque() const { return opaque; }
     unsigned Handle() const; // none once its window has closed
-    static std::uint64_t Changes() { return changes; } // grows with each that changes or ends
+    static std::uint64_t Ended() { return ended; } // so many
 
 private:
     friend class Pages;
@@ -42,7 +42,7 @@ private:
     bool opaque = false;
     unsigned handle = 0, context = 0;
     std::uint32_t askedFor = 0; // in which generation of the pages
-    inline static std::uint64_t changes = 0;
+    inline static std::uint64_t ended = 0;
 };
 
 // One drawn thing of an atlas: where it lies on its page, how large it is drawn, what must not stretch.
@@ -126,6 +126,7 @@ private:
     std::uint64_t content = 0, formerContent = 0; // another number whenever it has changed
     std::optional<Places> renewed; // what has, since the former content; none: all
     Rect bounds;
+    std::vector<Rect> runBounds;
 };
 
 // What of a mesh is seen, in its own space: nothing outside the region, fading over the softness inside its edges.
@@ -168,7 +169,7 @@ private:
     void Upload(Mesh& mesh) const;
     Places Changes() const;
     void DrawWithin(const Rect& pixels) const;
-    void Draw(const Piece& piece) const;
+    void Draw(const Piece& piece, const Rect& pixels) const;
 
     Ground ground, formerGround;
     std::vector<Piece> pieces, former;
