@@ -87,7 +87,10 @@ try {
     preferences.HasKey(""); // a file that he may not read is named here, before anything else misses it
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
-    if(!options->isHeadless) sound.Open();
+    if(!options->isHeadless) {
+        sound.Open();
+        screen.patience = 15;
+    }
 
     int result = 0;
     bingo::TutorialController::MeetsNewcomers = !isPlayed;

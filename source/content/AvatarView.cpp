@@ -77,7 +77,7 @@ void AvatarPicture::SetLoading(bool value)
     MarkChanged();
 }
 
-void AvatarPicture::Prepare() const { if(isShipped) Sprite::Prepare(); }
+bool AvatarPicture::Prepare() const { return !isShipped || Sprite::Prepare(); }
 
 void AvatarPicture::Fill(Mesh& mesh)
 {

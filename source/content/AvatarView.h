@@ -15,7 +15,7 @@ public:
 
 protected:
     void OnDestroyed() override { LetGo(); }
-    void Prepare() const override;
+    bool Prepare() const override;
     void Fill(Mesh& mesh) override;
 
 private:

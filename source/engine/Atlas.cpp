@@ -269,17 +269,19 @@ Picture Atlas::Find(const std::string& name, Vector2 drawnSize, float seenAt)
     return picture;
 }
 
-void Atlas::Prepare(const std::vector<Wanted>& wanted)
+bool Atlas::Prepare(const std::vector<Wanted>& wanted)
 {
-    if(!window.IsOpen()) return;
+    if(!window.IsOpen()) return true;
+    bool areDrawn = true;
     for(auto& [name, drawnSize, seenAt] : wanted) {
-        if(auto other = OtherWith(name)) other->Prepare({{name, drawnSize, seenAt}});
+        if(auto other = OtherWith(name)) areDrawn = other->Prepare({{name, drawnSize, seenAt}}) && areDrawn;
         else if(auto sprite = Look(name)) {
             auto size = sprite->PixelsFor(drawnSize, seenAt);
             auto drawn = sprite->drawn.find(size);
-            if(drawn == sprite->drawn.end() || !drawn->second) sprite->Begin(size);
+            if(drawn == sprite->drawn.end() || !drawn->second) areDrawn = sprite->Begin(size)->IsFinished() && areDrawn;
         }
     }
+    return areDrawn;
 }
 
 void Atlas::Replace(Ref<Atlas> other)

@@ -20,7 +20,7 @@ public:
 
     // Begins to draw them on other threads, so that a new screen needn't wait for each in turn.
     struct Wanted { std::string name; Vector2 drawnSize; float seenAt = 1; };
-    void Prepare(const std::vector<Wanted>& sprites);
+    bool Prepare(const std::vector<Wanted>& sprites); // false: not all are there yet
 
     // Another atlas answers for this one: downloaded flags in place of the shipped ones. None: itself again.
     void Replace(Ref<Atlas> other);

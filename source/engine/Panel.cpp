@@ -103,21 +103,24 @@ void Panel::FindOuter() const
 
 // ---- Its picture
 
-void Panel::Prepare()
+bool Panel::Prepare()
 {
     if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) // all pictures lie elsewhere now
         for(auto widget : widgets) if(widget) widget->MarkChanged();
-    if(changed.size() < 4) return;
+    if(!isNew && changed.size() < 4) return true;
+    bool isReady = true;
     for(int spot : changed) {
         auto widget = widgets[std::size_t(spot)];
         if(!widget || widget->filled) continue;
         Sharpen(*widget);
-        widget->Prepare();
+        isReady = widget->Prepare() && isReady;
     }
+    return isReady || !isNew;
 }
 
 void Panel::Layout()
 {
+    isNew = false;
     Settle();
     Sort();
     if(changed.empty() && !stale) return;

@@ -17,8 +17,9 @@ public:
     void SetRenderQueue(int value);
     bool IsBehind(const Drawable& other) const;
 
-    virtual void Prepare() {} // before any is laid out
+    virtual bool Prepare() { return true; } // before any is laid out; false: it isn't seen yet, and could wait for its pictures
     virtual void Layout() {}
+    virtual bool IsNew() const { return false; } // never laid out
     virtual void Draw(Renderer&) {}
 
 protected:
@@ -61,8 +62,9 @@ public:
     // ---- Its widgets
     static Panel& For(const SceneObject& object); // the nearest, on it or above; an object without one gets it at its root
     int PlaceOf(const Widget& widget); // in the order of drawing: higher is in front
-    void Prepare() override;
+    bool Prepare() override;
     void Layout() override;
+    bool IsNew() const override { return isNew; }
     void Draw(Renderer& renderer) override;
     const Mesh& Drawn() const { return mesh; }
 
@@ -91,7 +93,7 @@ private:
     Mesh mesh, former;
     std::size_t left = 0;
     int unsettled = 1; // layouts until its scale is looked at
-    bool unsorted = false, stale = false, ended = false;
+    bool unsorted = false, stale = false, ended = false, isNew = true;
     std::uint32_t carriedBy = 0, generation = 0;
     mutable Ref<Panel> outer;
     mutable Ref<Widget> above; // on the outer panel; fades this one

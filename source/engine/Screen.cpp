@@ -77,10 +77,15 @@ bool Screen::Sees(int layer) const { return CameraOf(layer) != INT_MIN; }
 
 // ---- Drawing
 
+// What is new comes into sight together, once its pictures are drawn. Meanwhile the game goes on.
 void Screen::Layout()
 {
-    for(auto drawable : drawables) if(drawable) drawable->Prepare();
-    for(std::size_t i = 0; i < drawables.size(); ++i) if(drawables[i]) drawables[i]->Layout(); // a notice may bring new ones
+    bool isReady = true;
+    for(auto drawable : drawables) if(drawable) isReady = drawable->Prepare() && isReady;
+    framesWaited = isReady ? 0 : framesWaited + 1;
+    bool waits = !isReady && framesWaited <= patience;
+    for(std::size_t i = 0; i < drawables.size(); ++i) // a notice may bring new ones
+        if(drawables[i] && !(waits && drawables[i]->IsNew())) drawables[i]->Layout();
     SortDrawables();
 }
 

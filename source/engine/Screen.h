@@ -22,6 +22,7 @@ public:
     Event<> Resized;
 
     // ---- Drawing
+    int patience = 0; // frames that something new may stay unseen until its pictures are drawn; 0: the game stands meanwhile
     void Add(Drawable* drawable);
     void Remove(Drawable* drawable);
     void SortAgain() { unsorted = true; }
@@ -83,6 +84,7 @@ private:
     std::vector<Camera*> cameras;
     std::vector<Collider*> colliders;
     bool unsorted = false;
+    int framesWaited = 0;
     Renderer renderer;
 
     bool ignoresInput = false, pressed = false, held = false, canTap = false, dragAsked = false;

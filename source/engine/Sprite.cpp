@@ -76,9 +76,9 @@ Vector2 Sprite::Size() const
 
 // ---- Its corners
 
-void Sprite::Prepare() const
+bool Sprite::Prepare() const
 {
-    if(!picture.empty()) GetAtlas().Prepare({{ShownPicture(), tiled ? Vector2() : Size(), SeenAt()}});
+    return picture.empty() || GetAtlas().Prepare({{ShownPicture(), tiled ? Vector2() : Size(), SeenAt()}});
 }
 
 void Sprite::Fill(Mesh& mesh)

@@ -34,7 +34,7 @@ public:
     bool HasPressedPicture() const { return HasPicture(picture + "_pressed"); }
 
 protected:
-    void Prepare() const override;
+    bool Prepare() const override;
     void Fill(Mesh& mesh) override;
 
 private:

@@ -41,7 +41,7 @@ protected:
     void OnDisabled() override;
     void OnMoved() override;
     void OnChanged() override;
-    virtual void Prepare() const {} // other threads may begin to draw what it will be filled with
+    virtual bool Prepare() const { return true; } // other threads begin to draw what it will be filled with; false: they aren't done
     virtual void Fill(Mesh&) {} // in its own space, before its colour and alpha
     virtual Colour Tint() const { return colour; }
     float SeenAt() const { return mesh.seenAt; } // the scale for which it is filled

@@ -209,6 +209,7 @@ TEST_F(Pictures, AreDrawnOnlyWhereTheyChange)
         {"one turns", 0.3f, [&](int i) { coins[12]->Owner().SetTurn(float(i) * 7); }},
         {"two move far apart", 0.3f, [&](int i) { for(auto at : {0u, 59u}) coins[at]->Owner().SetPosition({at ? 1080.f : -1080.f, float(i) * 3.3f}); }},
         {"one fades", 0.3f, [&](int i) { coins[33]->SetAlpha(1 - float(i) / 12); }},
+        {"one shows what nobody has shown before", 0.3f, [&](int i) { coins[25]->SetPicture(std::array{"key", "star", "lock"}[std::size_t(i % 3)]); }},
         {"one comes and goes", 0.3f, [&](int i) { coins[44]->Owner().SetActive(i % 2); }},
         {"a panel fades", 0.3f, [&](int i) { pane->SetAlpha(float(i) / 12); }},
         {"a panel is scrolled", 0.3f, [&](int i) { pane->SetClipOffset({float(i) * 5, 0}); pane->Owner().SetPosition({float(i) * -5, 0}); }},
@@ -225,6 +226,20 @@ TEST_F(Pictures, AreDrawnOnlyWhereTheyChange)
     for(int i = 0; i < 3; ++i) Check("another shape");
     pane->Owner().SetActive(false);
     for(int i = 0; i < 3; ++i) Check("a panel goes");
+}
+
+TEST_F(Pictures, OfANewScreenAreDrawnBeforeItIsSeen)
+{
+    screen.patience = 1000;
+    auto background = Put<Sprite>("background", {}, {2560, 1440});
+    background->SetPicture("confetti");
+    auto& panel = Panel::For(background->Owner());
+    world.Frame(1 / 60.);
+    EXPECT_TRUE(panel.Drawn().IsEmpty()) << "the game goes on meanwhile";
+    loop.FinishWork();
+    world.Frame(1 / 60.);
+    EXPECT_FALSE(panel.Drawn().IsEmpty());
+    screen.patience = 0;
 }
 
 }
