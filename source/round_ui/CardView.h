@@ -58,6 +58,7 @@ protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already
     virtual void ShowBingo(int place) { StartRoutine(Congratulate(place)); } // also one from before
     Routine Congratulate(int place); // once what has won it was seen
+    float CellWidth() const { return cellWidth; }
     const BingoRound::Card& Card() const { return round->Cards()[std::size_t(index)]; }
     template<class Do> void ForEachCell(const Do& act)
     {

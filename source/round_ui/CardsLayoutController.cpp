@@ -32,6 +32,7 @@ void CardsLayoutController::BeginGame(Ref<BingoRound> newRound, const Template<B
     widePrefab = wide;
     tallPrefab = tall;
     line = 0;
+    round->Finished.Add(this, &CardsLayoutController::OnFinished);
     ShowCards();
     for(int i = 0; i < int(cards.size()); ++i) {
         auto& card = cards[std::size_t(i)]->Owner();
@@ -127,7 +128,7 @@ void CardsLayoutController::OnCentred(SceneObject* centred)
 void CardsLayoutController::ShowButtons()
 {
     bool hasMore = round && round->Cards().size() > MostWideCards;
-    layoutButton->SetActive(hasMore);
+    layoutButton->SetActive(hasMore && round->InPlay());
     layoutIcon->SetPicture(IsNarrow() ? "icon_two_lines" : "icon_one_line");
     toTopButton->SetActive(hasMore && !IsNarrow() && line == 1);
     toBottomButton->SetActive(hasMore && !IsNarrow() && line == 0);

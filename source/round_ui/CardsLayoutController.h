@@ -42,6 +42,7 @@ private:
     void MoveTo(int line, bool instantly = false);
     void OnCentred(SceneObject* centred);
     void ShowButtons();
+    void OnFinished(bool) { ShowButtons(); }
     void OnMagicBallDropped(int card, GridPosition at) { MagicBallDropped(card, at); }
 
     Ref<ScrollView> cardsView;

@@ -81,7 +81,7 @@ void ProgressCardView::ShowLoot(GridPosition at, IProgressData::Step won, bool i
     auto loot = world.Create("loot", &Owner());
     auto sprite = loot->Add<Sprite>();
     sprite->SetPicture(PictureOf(won.kind));
-    sprite->SetSize({150, 0});
+    sprite->SetSize({CellWidth() * 0.86f, 0});
     sprite->SetDepth(30);
     loot->SetWorldPosition(Cell(at).Owner().WorldPosition());
     loot->SetScale(isNew ? 0.2f : 1);
