@@ -1,4 +1,5 @@
 #include "companion/EnergyState.h"
+#include "companion/assist/AssistStateStore.h"
 #include "core/PersistenceManager.h"
 #include "engine/DateTime.h"
 #include "engine/Json.h"
@@ -66,6 +67,13 @@ bool EnergyState::TryCharge(int cost, const std::string& reason)
     Save();
     engine::LogInfo("ECON_BALANCE charged={} current={}/{} reason={}", cost, current, cap, reason);
     return true;
+}
+
+bool EnergyState::TryPrepayEnergy(AssistFeature feature, int cost, const std::string& variant)
+{
+    auto reason = engine::EnumName(feature);
+    if(!variant.empty()) reason += ":" + variant;
+    return cost > 0 && TryCharge(cost, reason);
 }
 
 void EnergyState::Save()

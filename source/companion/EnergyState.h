@@ -3,6 +3,8 @@
 
 namespace bingo {
 
+enum class AssistFeature;
+
 struct EconomyConfig { // Configs/EconomyConfig
     int capSegments = 6, tickMinutes = 15;
     int daubHintPerRound = 1; // for pointing out numbers once
@@ -19,6 +21,7 @@ public:
     int Cap() const { return cap; }
     bool CanCharge(int cost) const { return current >= cost; }
     bool TryCharge(int cost, const std::string& reason); // false, and nothing is taken, when there isn't enough
+    bool TryPrepayEnergy(AssistFeature feature, int cost, const std::string& variant = ""); // for a help that begins now; false also when it costs nothing
 
 private:
     void Load();

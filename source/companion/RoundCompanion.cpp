@@ -147,7 +147,8 @@ void RoundCompanion::OnOwlClicked()
 void RoundCompanion::OnAccepted()
 {
     if(!HasWelcomeGift()) {
-        if(!EnergyState().TryCharge(EconomyConfig::LoadOrDefault().daubHintPerRound, "DaubHint")) return;
+        int cost = EconomyConfig::LoadOrDefault().daubHintPerRound;
+        if(cost > 0 && !EnergyState().TryPrepayEnergy(AssistFeature::DaubHint, cost)) return;
         pointsUntil = time + PointingSeconds;
         return Say(CompanionSituation::HintsAccepted);
     }

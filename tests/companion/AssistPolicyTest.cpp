@@ -21,6 +21,17 @@ struct AssistPolicyTest : Stage {
     IdleHistory history;
 };
 
+TEST(RoundWindowTest, KnowsHowTheLastRoundsWent)
+{
+    RoundWindow window(8);
+    EXPECT_FALSE(window.MissedHigh(1));
+    for(int missed = 1; missed <= 10; ++missed) window.Push({.missed = missed});
+    EXPECT_EQ(window.GetLast().missed, 10);
+    EXPECT_EQ(window.SumMissed(), 52) << "of the last eight";
+    EXPECT_TRUE(window.MissedHigh(6));
+    EXPECT_FALSE(window.MissedHigh(7));
+}
+
 // What the records say when a round has ended, and what he talks about.
 TEST_F(AssistPolicyTest, TalksOfTheMostImportantThing)
 {

@@ -1,3 +1,4 @@
+#include "companion/assist/AIAssistHintsManager.h"
 #include "core/MathUtility.h"
 #include "core/TagConfigProvider.h"
 #include "monetization/ShopConfig.h"
@@ -124,6 +125,56 @@ TEST_F(CompanionEveningsTest, AStoreThatIsAwayIsNoRefusal)
     auto sale = PlayRound(1, false);
     ASSERT_TRUE(sale);
     EXPECT_EQ(sale->offerVariant, PurchaseOffer);
+}
+
+// While he keeps still he speaks of the rounds only, and of a trial that is just over.
+TEST_F(CompanionEveningsTest, KeepsStillForATime)
+{
+    PlayRound(0, false);
+    AIAssistHintsManager::StartCooldownSeconds(15 * 60); // three rounds
+    EXPECT_EQ(PlayRound(9, false)->scenario, "PostRoundRecap");
+    store->GiveTurn(DaubHint, AssistFlowOwnerPhase::TrialStatus, "trial_status", "test");
+    auto sale = PlayRound(9, false);
+    EXPECT_EQ(sale->offerVariant, PurchaseOffer);
+    Answer(*sale, Timeout);
+    store->ReleaseTurn();
+    PlayRound(9, false);
+    EXPECT_EQ(PlayRound(9, false)->offerVariant, TrialOffer);
+}
+
+// What was granted for some rounds helps in so many, and longer where something else covers it.
+TEST_F(CompanionEveningsTest, HelpForWholeRoundsEndsWhenNothingCoversIt)
+{
+    auto lifecycle = New<AssistFSM>(store);
+    auto playRounds = [&](AssistFeature feature, int rounds) {
+        int active = 0;
+        for(int i = 0; i < rounds; ++i) {
+            lifecycle->OnRoundStarted();
+            active += store->Get(feature).state == AssistLifecycle::Active;
+            lifecycle->OnRoundFinished();
+        }
+        return active;
+    };
+    lifecycle->ArmFeature(DaubHint, 3);
+    EXPECT_EQ(playRounds(DaubHint, 5), 3);
+    EXPECT_EQ(store->Get(DaubHint).state, AssistLifecycle::Off);
+
+    lifecycle->ArmFeature(AutoDaub, 0);
+    player->Purchases().AddAutoDaubs(600, TimeManager::UnixTime(), "test", false, false, true);
+    EXPECT_EQ(playRounds(AutoDaub, 5), 5) << "bought time runs";
+
+    for(auto phase : {AssistFlowOwnerPhase::TrialActive, AssistFlowOwnerPhase::TrialOfferPending}) {
+        lifecycle->ArmFeature(MagicBallAutoArm, 0);
+        store->GiveTurn(MagicBallAutoArm, phase, "", "test");
+        EXPECT_EQ(playRounds(MagicBallAutoArm, 2), phase == AssistFlowOwnerPhase::TrialActive ? 2 : 0) << "his trial";
+    }
+
+    store->Get(DaubHint).StartCooldownSeconds(60);
+    playRounds(DaubHint, 1);
+    EXPECT_EQ(store->Get(DaubHint).state, AssistLifecycle::Cooldown);
+    clocks.Advance(60);
+    EXPECT_EQ(playRounds(DaubHint, 1), 0);
+    EXPECT_EQ(store->Get(DaubHint).state, AssistLifecycle::Off);
 }
 
 // A ball of the player's that never landed is his again, and its number can be called.

@@ -1,5 +1,6 @@
 #include "companion/EnergyState.h"
 #include "companion/NearBingoDetector.h"
+#include "companion/assist/AssistStateStore.h"
 #include "core/PersistenceManager.h"
 #include "tests/support/Stage.h"
 
@@ -32,6 +33,16 @@ TEST_F(EnergyStateTest, WhatAnEarlierGameKeptHoldsOn)
     EXPECT_EQ(EnergyState().Current(), 4);
     EXPECT_FALSE(PersistenceManager::HasKey("econ_energy_cap"));
     EXPECT_EQ(EnergyState().Cap(), 4);
+}
+
+// Who taps the owl pays for his help with what he has left.
+TEST_F(EnergyStateTest, AHelpIsPaidForBeforeItBegins)
+{
+    EnergyState energy({.capSegments = 3, .tickMinutes = 10});
+    EXPECT_FALSE(energy.TryPrepayEnergy(AssistFeature::DaubHint, 0));
+    EXPECT_TRUE(energy.TryPrepayEnergy(AssistFeature::DaubHint, 2));
+    EXPECT_FALSE(energy.TryPrepayEnergy(AssistFeature::MagicBallAutoArm, 2, "throw"));
+    EXPECT_EQ(energy.Current(), 1);
 }
 
 // A column of the card, from the top: d daubed, c only called, w daubed but not called, . open.

@@ -6,6 +6,8 @@
 
 namespace bingo {
 
+namespace { constexpr auto CooldownKey = "ai_assist_cooldown_until"; }
+
 void AIAssistHintsManager::OnRoundStarted()
 {
     auto& hint = store->Get(AssistFeature::DaubHint);
@@ -16,6 +18,14 @@ void AIAssistHintsManager::OnRoundStarted()
     if(pointsOut || daubs) LogInfo("[AI-ASSIST] {} forced ON for this round", daubs ? "AutoDaub" : "DaubHint");
 }
 
-bool AIAssistHintsManager::IsInCooldown() { return TimeManager::UnixTime() < PersistenceManager::GetLong("ai_assist_cooldown_until", 0); }
+void AIAssistHintsManager::StartCooldownSeconds(int seconds)
+{
+    auto until = TimeManager::UnixTime() + std::max(seconds, 0);
+    PersistenceManager::SetLong(CooldownKey, until);
+    PersistenceManager::Save();
+    LogInfo("[AI-ASSIST] Cooldown started for {}s (until {})", seconds, until);
+}
+
+bool AIAssistHintsManager::IsInCooldown() { return TimeManager::UnixTime() < PersistenceManager::GetLong(CooldownKey, 0); }
 
 }

@@ -12,7 +12,9 @@ public:
     bool PointsOut() const { return pointsOut; } // called numbers, in this round
     bool Daubs() const { return daubs; }
 
-    static bool IsInCooldown(); // he keeps still for a time
+    // ---- For a time he offers nothing, and only speaks of the rounds
+    static void StartCooldownSeconds(int seconds);
+    static bool IsInCooldown();
 
 private:
     Held<AssistStateStore> store;

@@ -47,7 +47,6 @@ class RoundWindow {
 public:
     explicit RoundWindow(int capacity) : capacity(std::size_t(std::clamp(capacity, 1, 16))) {}
     void Push(const RoundSnapshot& round);
-    int Count() const { return int(rounds.size()); }
     RoundSnapshot GetLast() const { return rounds.empty() ? RoundSnapshot() : rounds.back(); }
     int SumMissed() const;
     float AvgMissed() const { return rounds.empty() ? 0 : float(SumMissed()) / float(rounds.size()); }

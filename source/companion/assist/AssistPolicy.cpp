@@ -80,8 +80,10 @@ OfferDecision AssistPolicy::Make(AssistFeature feature, OfferVariant variant, in
 {
     OfferDecision decision{.feature = feature, .rounds = rounds, .reason = reason};
     decision.context.variant = variant;
-    if(variant != Idle) decision.context.feature = feature;
-    decision.context.promptFormat = context.config.promptFormat;
+    if(variant != Idle) {
+        decision.context.feature = feature;
+        decision.context.promptFormat = context.config.promptFormat;
+    }
     decision.context.missedNumbers = std::max(last.missed, 0);
     return decision;
 }

@@ -95,6 +95,12 @@ void AssistFeatureState::Disarm()
     *this = off;
 }
 
+void AssistFeatureState::StartCooldownSeconds(int seconds)
+{
+    state = AssistLifecycle::Cooldown;
+    cooldownUntilUnix = TimeManager::UnixTime() + std::max(seconds, 0);
+}
+
 AssistFlowOwnerFeature ToFlowOwnerFeature(AssistFeature feature)
 {
     switch(feature) {
@@ -125,6 +131,7 @@ void AssistStateStore::Load()
     }
     RecoverExtraTime(Get(AssistFeature::ExtraTime));
     FlowOwner = Read(FlowOwnerPrefKey, AssistFlowOwnerState());
+    FlowOwner.acquiredAtUnix = std::max<std::int64_t>(FlowOwner.acquiredAtUnix, 0);
     Onboarding = Read(OnboardingPrefKey, CompanionOnboardingState());
     if(!Onboarding.companionIntroCompleted) Onboarding = {};
 }

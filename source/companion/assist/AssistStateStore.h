@@ -65,6 +65,7 @@ struct AssistFeatureState {
     void Arm(int rounds);
     void Activate();
     void Disarm(); // what he has to remember stays
+    void StartCooldownSeconds(int seconds);
     void Rest(int rounds) { featureCooldownRounds = std::max(featureCooldownRounds, rounds); }
     bool HasWaitingMagicBallOffer() const { return magicBallPendingTrialOffer || magicBallRenewalTrialPending || magicBallPendingPurchaseOffer; }
 };

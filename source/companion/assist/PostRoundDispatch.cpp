@@ -1,5 +1,6 @@
 #include "companion/assist/PostRoundDispatch.h"
 #include "analytics/Analytic.h"
+#include "companion/EnergyState.h"
 #include "companion/assist/AIAssistHintsManager.h"
 #include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
@@ -50,6 +51,11 @@ std::optional<OfferDecision> PostRoundDispatch::Decide(const PostRoundDispatchRe
         .nowUnix = TimeManager::UnixTime(), .daubHintsUntil = bought.DaubHintsTime, .autoDaubsUntil = bought.AutoDaubsTime};
     auto decision = AssistPolicy(context).Decide();
     if(decision) LogInfo("POLICY_PICK feature={} reason={} variant={}", EnumName(decision->feature), decision->reason, decision->VariantText());
+    else {
+        EnergyState energy;
+        LogInfo("POLICY_SKIP reason=no_offer windowMissedHigh={} missed={} energy={}/{}", window.MissedHigh(std::max(context.config.missedHighThreshold, 1)), request.round.missed,
+            energy.Current(), energy.Cap());
+    }
     return decision;
 }
 
