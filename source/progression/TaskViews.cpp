@@ -1,4 +1,5 @@
 #include "progression/TaskViews.h"
+#include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "lobby/Portal.h"
@@ -105,10 +106,12 @@ void TaskView::Initialize(const TaskInfo& task, TaskState state)
 void DailyTasksSequenceView::UpdateView(const DailyTasksSequence& sequence, const RewardDictionary& reward)
 {
     bool isCompleted = sequence.IsCompleted(), isCollected = sequence.RewardWasCollected;
-    title->SetText(isCompleted ? fmt::format("You've completed {} tasks in {} days!", sequence.CurrentValue, sequence.DaysCount)
-                               : fmt::format("Complete {} tasks in {} days", sequence.NeededValue, sequence.DaysCount));
+    auto tasks = [](int count) { return FormatUtility::CountOf(count, "task"); };
+    auto days = [](int count) { return FormatUtility::CountOf(count, "day"); };
+    title->SetText(isCompleted ? fmt::format("You've completed {} in {}!", tasks(sequence.CurrentValue), days(sequence.DaysCount))
+                               : fmt::format("Complete {} in {}", tasks(sequence.NeededValue), days(sequence.DaysCount)));
     title->Owner().SetPosition({title->Owner().Position().x, isCompleted ? 0.f : 38.f});
-    daysLeft->SetText(fmt::format("{} days left", sequence.DaysCount - sequence.DayIndex));
+    daysLeft->SetText(days(sequence.DaysCount - sequence.DayIndex) + " left");
     daysLeft->SetActive(!isCompleted);
     progress->SetActive(!isCompleted);
     progress->UpdateView(sequence.CurrentValue, sequence.NeededValue);

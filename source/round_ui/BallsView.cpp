@@ -25,8 +25,8 @@ void BallsView::Lie(float left, float right, bool isSmall)
     plate->SetSize({right - left, 224});
     first = left + (isSmall ? 500 : 328);
     mostBalls = std::size_t((right - 100 - first) / Apart) + 1;
-    newest->SetPosition(isSmall ? Vector3(left + 312, 610) : Vector3(left + 18, 560));
-    size = isSmall ? 0.6f : 1;
+    newest->SetPosition(isSmall ? Vector3(left + 330, 624) : Vector3(left + 18, 560));
+    size = isSmall ? 0.52f : 1; // clear of the letters below
     newest->SetScale(size);
     DropOldest();
     for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->Owner().SetPosition({first + float(i) * Apart, 0});

@@ -21,15 +21,29 @@ void HudUIController::Show(bool showShopButton)
 {
     shopButton->SetActive(showShopButton);
     bar->SetBool("show", true);
+    isBetweenRounds = true;
+    Arrange();
 }
 
-void HudUIController::Hide() { bar->SetBool("show", false); }
+void HudUIController::Hide()
+{
+    bar->SetBool("show", false);
+    isBetweenRounds = false;
+    Arrange();
+}
 
 void HudUIController::SetCompact(bool value)
 {
+    isCompact = value;
+    Arrange();
+}
+
+void HudUIController::Arrange()
+{
+    float top = isBetweenRounds ? -430 : 0; // the popup has things at its side, above
     int i = 0;
     for(auto& view : {&daubsTimer->Owner(), &x2XPView->Owner(), &x2PuzzleView->Owner()}) {
-        view->SetPosition(value ? Vector3(246 * float(i % 2), -96 * float(i / 2)) : Vector3(0, -92 * float(i)));
+        view->SetPosition(isCompact ? Vector3(306 * float(i / 2), -108 * float(i % 2)) : Vector3(0, top - 92 * float(i)));
         ++i;
     }
 }

@@ -23,6 +23,7 @@ protected:
     void Read() override;
 
 private:
+    void Arrange();
     void CheckGift();
     Routine WaitForGift(double seconds);
 
@@ -33,6 +34,7 @@ private:
     Ref<PowerupView> extraTimeView, magicBallsView;
     Ref<DaubsTimerController> daubsTimer;
     RoutineHandle giftRoutine;
+    bool isCompact = false, isBetweenRounds = false;
 
     BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnPowerupsClick), (), (bar, powerups, shopButton, notificationIcon, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
 };

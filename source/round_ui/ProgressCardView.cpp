@@ -205,7 +205,8 @@ void AICardView::OnBegin()
 Vector3 AICardView::PlaceOn(GridPosition cell)
 {
     constexpr float ToHisFeet = 60;
-    return Cell(cell).Owner().Position() - Vector3(0, ToHisFeet);
+    auto& place = Cell(cell).Owner();
+    return place.Parent()->Position() + place.Position() - Vector3(0, ToHisFeet);
 }
 
 void AICardView::OnWalkerChanged(int card)
