@@ -172,7 +172,7 @@ void DailyTaskCompletedPopupController::Setup(const TaskInfo& task, const Reward
 
 Ref<RewardPopupController> ShowTaskReward(const RewardDictionary& reward, bool isBig)
 {
-    return PopupsManager::Instance()->Open<RewardPopupController>(isBig ? "RewardBig" : "Reward", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(reward, 1, "Reward"); });
+    return ShowClaimedRewardPopup(reward, 1, PopupMode::WaitingInQueue, isBig);
 }
 
 }

@@ -23,7 +23,7 @@ REGISTER(RoundRewardsPopupController);
 
 namespace {
 
-constexpr float BeforeFirst = 0.7f, BetweenRewards = 0.3f, BetweenChests = 0.55f; // seconds
+constexpr float BeforeFirst = 1.2f, BetweenRewards = 0.3f, BetweenChests = 0.6f; // seconds
 
 std::int64_t BalanceOf(const Player& player, EntityType type)
 {
@@ -203,7 +203,7 @@ Task<> RoundRewardsPopupController::PayTwice()
     if(!wasX2Reward) co_return;
     player->AddReward(data.Resources, false, TransactionContext::X2RoundReward);
     auto& again = data.Resources;
-    auto popup = ShowClaimedRewardPopup(RewardUtility::GetReward(again.Bingos, again.Coins, again.Powerups), 1, PopupMode::Default);
+    auto popup = ShowClaimedRewardPopup(RewardUtility::GetReward(again.Bingos, again.Coins, again.Powerups), 1, PopupMode::Default, true);
     if(popup) co_await WaitStartHidingEventAsync(Held(popup.Get()));
     HideInternal(false);
 }

@@ -6,7 +6,6 @@ namespace bingo {
 
 using namespace engine;
 class AvatarView;
-class AvatarView;
 struct UserData;
 
 // Someone who got a bingo: his place, his face, his country, and where there is room for it, his name.
@@ -32,8 +31,8 @@ public:
 private:
     Ref<SceneObject> row, spawnPoint;
     Template<TopUserItemView> itemPrefab;
-    int seen = 4;
-    float itemWidth = 124;
+    int seen = 3;
+    float itemWidth = 192;
     BOOST_DESCRIBE_CLASS(TopUsers, (Component), (), (), (row, spawnPoint, itemPrefab, seen, itemWidth))
 };
 

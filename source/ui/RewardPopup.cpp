@@ -7,9 +7,9 @@ namespace bingo {
 
 REGISTER(RewardPopupController);
 
-Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode)
+Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode, bool isBig)
 {
-    return PopupsManager::Instance()->Open<RewardPopupController>("Reward", mode, [&](auto& popup) { popup.Setup(reward, multiplier, "Reward"); });
+    return PopupsManager::Instance()->Open<RewardPopupController>(isBig ? "RewardBig" : "Reward", mode, [&](auto& popup) { popup.Setup(reward, multiplier, "Reward"); });
 }
 
 Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward)

@@ -19,7 +19,7 @@ private:
     Ref<SceneObject> front;
     BOOST_DESCRIBE_CLASS(RewardPopupController, (AnimatedPopupController), (), (), (title, rewardView, effect, front))
 };
-Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode);
+Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode, bool isBig = false);
 Ref<RewardPopupController> ShowDailyGift(const RewardDictionary& reward);
 Ref<RewardPopupController> ShowThankYouForWatchingAdPopup(const RewardDictionary& reward);
 
