@@ -116,7 +116,6 @@ struct OfferDecision {
     std::string reason = {};
     OfferContextContract context = {};
     std::optional<CompanionPurchaseData> purchase = {};
-    std::string ownerPhase = "none"; // of who has the slot for offers; the analytics want to know
 
     std::string VariantText() const; // as prompts, events and stored markers name it: "trial", "magic_ball_trial_offer", "idle" …
 };

@@ -1,3 +1,4 @@
+#include "analytics/Analytic.h"
 #include "analytics/AppCheck.h"
 #include "companion/language/AIResponseMemory.h"
 #include "companion/language/AIService.h"
@@ -255,6 +256,32 @@ TEST_F(AIServiceTest, CountsHowOftenAnOfferWasShown)
     EXPECT_EQ(Analytics::GetNextOfferShowIndexOrZero(AssistFeature::DaubHint, OfferVariant::TrialOffer), 2);
     EXPECT_EQ(Analytics::GetNextOfferShowIndexOrZero(AssistFeature::DaubHint, OfferVariant::Idle), 0);
     EXPECT_EQ(preferences.GetInt("ai_companion_offer_show_index_v1_DaubHint_trial_offer"), 2);
+}
+
+struct Events : Object, IBingoAnalytic {
+    std::map<std::string, EventParameters> last;
+    void SendEvent(const std::string& name, const EventParameters& parameters) override { last[name] = parameters; }
+};
+
+TEST_F(AIServiceTest, TellsHowAnOfferEndedAndWhyTheModelFailed)
+{
+    auto events = New<Events>();
+    Analytic::SetServices({events});
+    preferences.SetInt("ai_companion_offer_show_index_v1_MagicBall_trial_offer", 3);
+    OfferDecision decision{.feature = AssistFeature::MagicBallAutoArm, .context = {.variant = OfferVariant::TrialOffer}};
+    CompanionAnalytics::LogCompanionOfferOutcome(decision, "accepted", "magic_ball_demo");
+    EXPECT_EQ(events->last["companion_offer_outcome"], (EventParameters{{"scenario", "PostRoundOffer"}, {"feature", "MagicBall"}, {"variant", "trial_offer"}, {"outcome", "accepted"},
+        {"reason", "magic_ball_demo"}, {"owner_phase", "none"}, {"offer_show_index", 3}}));
+    decision.context.variant = OfferVariant::Idle;
+    CompanionAnalytics::LogCompanionOfferOutcome(decision, "interrupted", "parse_null");
+    EXPECT_FALSE(events->last["companion_offer_outcome"].contains("offer_show_index"));
+
+    auto failure = std::make_exception_ptr(std::runtime_error("503\r\noverloaded " + std::string(300, 'a')));
+    CompanionAnalytics::LogModelFailure({.reason = "exception", .scenario = "PostRoundOffer", .failure = failure});
+    auto message = std::string(events->last["ai_gemini_controlled_fail"].at("error_message").as_string());
+    EXPECT_TRUE(message.starts_with("503  | overloaded")) << message;
+    EXPECT_EQ(message.size(), 200u);
+    Analytic::SetServices({});
 }
 
 }

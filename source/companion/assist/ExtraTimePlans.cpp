@@ -1,12 +1,10 @@
 #include "companion/assist/ExtraTimePlans.h"
 #include "analytics/Analytic.h"
 #include "companion/assist/AssistPurchase.h"
-#include "companion/assist/CompanionAssists.h"
 #include "companion/language/AIResponseMemory.h"
 #include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "engine/Format.h"
-#include "engine/Json.h"
 
 namespace bingo {
 
@@ -165,7 +163,7 @@ void EmitExtraTimeAnswer(const CompanionQuestion& plan, const std::string& varia
     parameters["source"] = hasAnswer ? "button" : "system";
     Analytic::SendEvent("companion_message_response", parameters);
     EventParameters result{{"scenario", plan.Scenario}, {"feature", "ExtraTime"}, {"variant", variant}, {"outcome", isAccepted ? "accepted" : hasAnswer ? "declined" : "timed_out"},
-        {"reason", variant}, {"owner_phase", EnumName(CompanionAssists::Instance()->States->FlowOwner.ownerPhase)}};
+        {"reason", variant}, {"owner_phase", CompanionAnalytics::GetOwnerPhaseLabel()}};
     if(variant == "purchase_offer") result["offer_show_index"] = CompanionAnalytics::GetCurrentOfferShowIndexOrZero(AssistFeature::ExtraTime, PurchaseOffer);
     Analytic::SendEvent("companion_offer_outcome", result);
 }

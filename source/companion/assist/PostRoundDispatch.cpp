@@ -111,7 +111,6 @@ Task<> PostRoundDispatch::Offer(OfferDecision about, RoundSnapshot round)
     else if(about.feature != MagicBallAutoArm) magicBall->ReleaseMagicBallPending();
     TellComparison(about, round.missed);
     outcomes->TryAcquireOrAdvanceFlowOwner(about);
-    about.ownerPhase = EnumName(store->FlowOwner.ownerPhase);
     auto decision = service->PendingOfferDecision = std::make_shared<OfferDecision>(about);
     try { service->OnPrepareForOffer(); }
     catch(...) { Analytic::ReportError("error_prepare_for_offer", "OnPrepareForOffer handler error:", "GAME_LOGIC"); }

@@ -1,5 +1,6 @@
 #include "companion/language/CompanionAnalytics.h"
 #include "analytics/Analytic.h"
+#include "companion/assist/CompanionAssists.h"
 #include "core/PersistenceManager.h"
 #include "engine/Codecs.h"
 #include "engine/Format.h"
@@ -30,6 +31,13 @@ const char* ResolveComposerBranchTag(const OfferDecision& decision, const RoundS
     return round.claimed == 0 ? "ready_or_no_claimed" : assisted == round.claimed ? "claimed_all_mb" : assisted < round.claimed ? "claimed_partial_mb_or_mixed" : "mb_purchase_unclassified";
 }
 
+std::string OnOneLine(std::string text)
+{
+    std::ranges::replace(text, '\r', ' ');
+    for(std::size_t at = 0; (at = text.find('\n', at)) != std::string::npos;) text.replace(at, 1, " | ");
+    return text;
+}
+
 const char* ResolveOfferModeTag(const OfferDecision& decision)
 {
     if(!decision.context.isRenewal) return "standard";
@@ -42,10 +50,8 @@ void CompanionAnalytics::LogModelFailure(const ModelFailure& failure)
 {
     EventParameters parameters{{"reason", failure.reason}, {"scenario", failure.scenario}, {"timeout_ms", failure.timeoutMs}, {"failures_in_row", failure.failuresInRow}, {"threshold", failure.threshold}};
     if(failure.failure) {
-        auto message = engine::Describe(failure.failure);
-        std::ranges::replace(message, '\n', ' ');
         parameters["error_type"] = boost::core::demangle(failure.failure.__cxa_exception_type()->name());
-        parameters["error_message"] = engine::Utf16Start(message, 200);
+        parameters["error_message"] = engine::Utf16Start(OnOneLine(engine::Describe(failure.failure)), 200);
     }
     if(!failure.errorClass.empty()) parameters["error_class"] = failure.errorClass;
     Analytic::SendEvent("ai_gemini_controlled_fail", parameters);
@@ -55,7 +61,7 @@ void CompanionAnalytics::LogCompanionOfferOutcome(const OfferDecision& decision,
 {
     auto variant = decision.context.variant;
     EventParameters parameters{{"scenario", scenario}, {"feature", ToAnalyticsFeature(decision.feature)}, {"variant", ToAnalyticsVariant(variant)}, {"outcome", outcome},
-        {"reason", reason}, {"owner_phase", decision.ownerPhase}};
+        {"reason", reason}, {"owner_phase", GetOwnerPhaseLabel()}};
     if(int index = GetCurrentOfferShowIndexOrZero(decision.feature, variant)) parameters["offer_show_index"] = index;
     Analytic::SendEvent("companion_offer_outcome", parameters);
 }
@@ -115,6 +121,12 @@ EventParameters CompanionAnalytics::BuildPromptAnalyticsContext(const PromptRequ
     }
     parameters["input_metrics_used"] = used;
     return parameters;
+}
+
+std::string CompanionAnalytics::GetOwnerPhaseLabel()
+{
+    auto assists = CompanionAssists::Instance();
+    return assists ? engine::EnumName(assists->States->FlowOwner.ownerPhase) : "none";
 }
 
 std::string CompanionAnalytics::ToAnalyticsFeature(std::optional<AssistFeature> feature)

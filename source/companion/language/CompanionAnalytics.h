@@ -33,6 +33,7 @@ public:
     // What led to the words of a message: it travels with them.
     static EventParameters BuildPromptAnalyticsContext(const PromptRequestDTO& prompt, const ScenarioContext& context, const OfferDecision& decision);
 
+    static std::string GetOwnerPhaseLabel(); // how far the help is that has the turn for offers
     static std::string ToAnalyticsFeature(std::optional<AssistFeature> feature);
     static std::string ToAnalyticsVariant(OfferVariant variant);
 };

@@ -42,7 +42,7 @@ SceneSummaryConfig SceneSummaryComposer::LoadConfig()
 SceneSummary SceneSummaryComposer::Compose(const RoundSnapshot& round, const SceneSummaryConfig& config)
 {
     std::vector<const Clause*> candidates;
-    for(auto& clause : config.clauses) if(Holds(clause, round) && ScoreOf(clause, round.missed) >= config.scoreMin) candidates.push_back(&clause);
+    for(auto& clause : config.clauses) if(float score = ScoreOf(clause, round.missed); Holds(clause, round) && score > 0 && score >= config.scoreMin) candidates.push_back(&clause);
     std::ranges::stable_sort(candidates, std::greater(), [&](auto clause) { return ScoreOf(*clause, round.missed); });
 
     SceneSummary summary{"NOW: Round finished without a bingo", {}};

@@ -86,6 +86,7 @@ std::string BuildDaubHintHint(const RoundSnapshot& round, int baselineMissed)
 
 void AddIdleFacts(const ScenarioContext& context, PromptDirectiveWriter& prompt)
 {
+    if(context.offer.idle.isFirstIntro) prompt.AddContextFact("COMPANION_FIRST_INTRO", 1);
     auto& items = context.offer.idle.items;
     auto& round = context.round;
     for(std::size_t i = 0; i < std::min<std::size_t>(items.size(), 2); ++i)

@@ -1,4 +1,5 @@
 #include "companion/language/prompts/PromptDirectiveWriter.h"
+#include "engine/Format.h"
 
 namespace bingo {
 
@@ -7,7 +8,7 @@ PromptRequestDTO BuildLobbyGreetingPrompt(const ScenarioContext& context)
     bool isFirst = !context.sessionGreetingDone;
     auto onOneLine = [](std::string text) {
         std::ranges::replace_if(text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
-        return text;
+        return std::string(engine::Trimmed(text));
     };
     PromptDirectiveWriter prompt(context);
     prompt.AddRole();
