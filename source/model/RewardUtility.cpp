@@ -82,7 +82,13 @@ std::vector<Powerups> GetPowerups(const RewardDictionary& reward)
     return value.is_array() ? As<std::vector<Powerups>>(value) : std::vector<Powerups>();
 }
 
-CardType GetCardPower(const RewardDictionary& reward) { return CardType(GetInt32Reward(reward, CardPower)); }
+CardType GetCardPower(const RewardDictionary& reward)
+{
+    int type = GetInt32Reward(reward, CardPower);
+    if(type > int(AllCardTypes.back())) throw std::out_of_range(fmt::format("a card power of {}", type));
+    return CardType(std::max(type, 0));
+}
+
 std::string GetFrame(const RewardDictionary& reward) { return ReadText(reward, Frame); }
 std::string GetStickerPack(const RewardDictionary& reward) { return ReadText(reward, StickerPack); }
 
@@ -135,7 +141,7 @@ void AddReward(RewardDictionary& reward, const RewardDictionary& added)
         if(isNew) continue;
         auto& there = present->value();
         if(there.is_array() && value.is_array()) std::ranges::copy(value.get_array(), std::back_inserter(there.get_array()));
-        else if(there.is_int64() && value.is_int64()) there = Plus(there.get_int64(), value.get_int64());
+        else if(there.is_int64() && value.is_int64()) there = Plus(GetInt32Reward(reward, key), GetInt32Reward(added, key));
     }
 }
 

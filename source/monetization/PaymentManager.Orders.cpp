@@ -29,7 +29,7 @@ template<class Step> void Guard(const char* name, const Step& step)
 
 }
 
-// All that nobody waits for. What is being bought now goes to its buyer.
+// All that nobody waits for. What is being bought now goes to its buyer. True when it has brought him anything.
 bool PaymentManager::HandOverAll()
 {
     if(!isInitialized) return false;
@@ -39,7 +39,7 @@ bool PaymentManager::HandOverAll()
         try {
             bool isKnown = PurchaseMemory::WasDelivered(order);
             auto sale = HandOver(order, nullptr);
-            if(!sale || isKnown) continue;
+            if(!sale || isKnown || !sale->isNew) continue;
             isAnyGiven = true;
             Thank(*sale).Forget();
         }
@@ -71,6 +71,7 @@ std::optional<PaymentManager::Sale> PaymentManager::HandOver(const Store::Order&
         if(isSubscription && wish) PurchaseAnalyticsReporter::SendSubscriptionEvent(*product, wish, order);
     }
 
+    if(isSubscription) sale->isNew = !VIPManager::Instance()->InVIPClub();
     PurchaseMemory::AddDelivered(order);
     Give(order, *sale, origin);
     if(isCounted) Guard("AddPurchaseStatistic", [&] { AddPurchaseStatistic(order.product); });
@@ -172,7 +173,7 @@ std::optional<PaymentManager::Sale> PaymentManager::FindThing(const std::string&
 
 Task<> PaymentManager::Thank(Sale sale)
 {
-    if(!sale.isNew || sale.type == Store::ProductType::Subscription) co_return;
+    if(sale.type == Store::ProductType::Subscription) co_return;
     bool isThing = sale.type == Store::ProductType::NonConsumable;
     PurchaseBonus bonus(sale.reward, isThing ? "" : sale.productId);
     auto mayShow = [] {

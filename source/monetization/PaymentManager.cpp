@@ -71,7 +71,11 @@ Task<> PaymentManager::KeepConnecting()
             break;
         }
         catch(const Cancelled&) { co_return; }
-        catch(...) { Analytic::ReportError("error_payment_init", "Payment manager initialization failed:", "BILLING"); }
+        catch(...) {
+            auto message = "Payment manager initialization failed:";
+            if(wait > ShortestWait) LogInfo("[BILLING] {} {}", message, Describe(std::current_exception()));
+            else Analytic::ReportError("error_payment_init", message, "BILLING"); // once for all attempts
+        }
         co_await Delay(RealSeconds(wait), DestroyToken());
         while(Web::GetReachability() == Web::Reachability::None) co_await Delay(RealSeconds(WaitForNetwork), DestroyToken());
     }
@@ -181,8 +185,15 @@ Task<> PaymentManager::RestorePurchases()
     }
     try { co_await Under(DestroyToken(), store->RestoreOrders()); }
     catch(const Cancelled&) { co_return; }
-    catch(const std::exception& error) { LogInfo("[BILLING] nothing is restored: {}", error.what()); }
-    if(!HandOverAll()) ShowErrorMessagePopup("Everything you have bought has reached you already.", "Ok", "All is here");
+    catch(const std::exception& error) {
+        LogInfo("[BILLING] nothing is restored: {}", error.what());
+        if(!HandOverAll()) ShowStoreConnectionErrorPopup();
+        co_return;
+    }
+    if(HandOverAll()) co_return;
+    auto orders = store->Orders();
+    if(std::ranges::all_of(orders, PurchaseMemory::WasDelivered)) ShowErrorMessagePopup("Everything you have bought has reached you already.", "Ok", "All is here");
+    else ShowStorePurchaseErrorPopup();
 }
 
 // ---- What the store knows

@@ -62,8 +62,8 @@ void VIPManager::AddManualSubscription(DateTime expireTime)
     }
     given->ExpireDate = expireTime;
     given->State = AdvancedSubscriptionState::Valid;
+    player->Purchases().OnChanged(); // his, whoever fails at hearing of it
     SetVipStatus(true, AdvancedSubscriptionState::Valid, "");
-    player->Purchases().OnChanged();
 }
 
 void VIPManager::AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period, bool isNew)
@@ -77,20 +77,21 @@ void VIPManager::AddPurchasedSubscription(const std::string& productId, DateTime
     auto former = bought->ExpireDate.value_or(DateTime());
     bought->ExpireDate = std::max(former, (isNew ? std::max(former, time) : time) + period);
     bought->State = AdvancedSubscriptionState::Valid;
-    SetVipStatus(true, AdvancedSubscriptionState::Valid, productId);
     player->Purchases().OnChanged();
+    SetVipStatus(true, AdvancedSubscriptionState::Valid, productId);
 }
 
-bool VIPManager::SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId)
+void VIPManager::SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId)
 {
     if(auto offers = OffersManager::Instance()) offers->SetVipStatus(int(state), false);
     auto& purchases = player->Purchases();
-    bool changed = purchases.InVIPClub != vip;
-    purchases.InVIPClub = vip;
+    bool isChanged = std::exchange(purchases.InVIPClub, vip) != vip;
+    bool isFirst = isChanged && vip && !std::exchange(purchases.WasInVIPClub, true);
     purchases.CurrentSubscriptionState = state;
-    if(changed && vip) {
+    if(isChanged) purchases.OnChanged();
+    if(isChanged && vip) {
         int powerups = 0;
-        if(!std::exchange(purchases.WasInVIPClub, true)) {
+        if(isFirst) {
             Analytic::SendUniqueEvent("subscription_start");
             auto gift = config->Get<ShopConfig>().PowerupsVIPRewards.find(productId);
             if(gift != config->Get<ShopConfig>().PowerupsVIPRewards.end()) powerups = gift->second;
@@ -100,7 +101,6 @@ bool VIPManager::SetVipStatus(bool vip, AdvancedSubscriptionState state, const s
         ShowWelcomeToVipClubPopup(powerups).Forget();
     }
     if(!std::exchange(statusWasChecked, true)) VipStatusChecked();
-    return changed;
 }
 
 // The club's pack may bring its own welcome.
@@ -137,9 +137,8 @@ void VIPManager::Settle()
     if(isKnown) for(auto& one : all) one.State = runs(one) ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid;
     auto current = std::ranges::find_if(all, runs);
     bool isMember = isKnown ? current != all.end() : player->InVIPClub(); // until the store is there, it is as it was
-    if(!SetVipStatus(isMember, isMember ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid, current != all.end() ? current->Purchase.Id : "")) return;
-    player->Purchases().OnChanged();
-    if(!isMember) StartRoutine(SuspendVipGame());
+    SetVipStatus(isMember, isMember ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid, current != all.end() ? current->Purchase.Id : "");
+    if(!isMember && (!suspension || suspension->IsDone())) suspension = StartRoutine(SuspendVipGame());
 }
 
 // A bought membership goes on by whole periods as long as the store holds it.

@@ -29,7 +29,7 @@ public:
     void AddManualSubscription(DateTime expireTime); // given; a longer one stays
     // Paid for then. After what still runs, unless it may be a payment that he had long ago, and has restored.
     void AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period, bool isNew = true);
-    bool SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId); // true: it has changed
+    void SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId);
 
 protected:
     void Update() override;
@@ -47,6 +47,7 @@ private:
     Ref<BingoConfig> config;
     Ref<GameFlow> gameFlow;
     bool statusWasChecked = false;
+    RoutineHandle suspension;
 
     BOOST_DESCRIBE_CLASS(VIPManager, (Component), (), (), ())
 };

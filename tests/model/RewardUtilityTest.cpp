@@ -26,6 +26,7 @@ TEST(RewardUtilityTest, ReadsAmountsOfEveryKind)
     EXPECT_EQ(RewardUtility::GetPrize(Reward(R"({"Coins": 0, "Bingos": 7})")), 7);
     EXPECT_EQ(RewardUtility::GetVIP(Reward(R"({"VIP": {"Duration": 86400}})"))->Duration, 86400);
     EXPECT_ANY_THROW(RewardUtility::GetFrame(Reward(R"({"Frame": 3})")));
+    EXPECT_ANY_THROW(RewardUtility::Check(Reward(R"({"CardPower": 6})"))) << "there is no such card";
 }
 
 TEST(RewardUtilityTest, AddsAndMultiplies)

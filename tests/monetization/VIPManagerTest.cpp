@@ -20,6 +20,8 @@ struct VIPManagerTest : Profile {
     double DaysLeft() const { return (*player->Purchases().Subscriptions.back().ExpireDate - TimeManager::UtcTime()).TotalDays(); }
     DateTime In(double days) const { return TimeManager::UtcTime() + TimeSpan::Days(days); }
 
+    struct Broken : Object { void Listen() { throw std::runtime_error("no lobby"); } };
+
     Held<GameFlow> flow = New<GameFlow>(std::vector<Scene>(), std::vector<Lobby>());
     Ref<VIPManager> club = world.Create("Club")->Add<VIPManager>();
 };
@@ -51,5 +53,16 @@ TEST_F(VIPManagerTest, ABoughtTimeIsAddedToWhatIsLeftAndEnds)
     Frames(1);
     EXPECT_FALSE(club->InVIPClub());
     EXPECT_EQ(player->Purchases().Subscriptions.back().State, AdvancedSubscriptionState::Invalid);
+    TakeComplaints();
+}
+
+TEST_F(VIPManagerTest, APaidTimeIsKeptWhoeverFailsAtHearingOfIt)
+{
+    auto broken = New<Broken>();
+    club->VipStatusChecked.Add(broken.Get(), &Broken::Listen);
+    EXPECT_ANY_THROW(club->AddPurchasedSubscription("vip_week", TimeManager::UtcTime(), TimeSpan::Days(7)));
+    KillAndRestart();
+    EXPECT_TRUE(player->InVIPClub());
+    EXPECT_NEAR(DaysLeft(), 7, 0.01);
     TakeComplaints();
 }
