@@ -28,12 +28,8 @@ void AICompanionView::OnCreated()
 // ---- Its words
 
 void AICompanionView::Say(const CompanionDialogLine& line) { ShowMessage(line, false, ReadingSeconds); }
-void AICompanionView::SayAtOnce(const CompanionDialogLine& line)
-{
-    Say(line);
-    message->Get<TypewriterEffect>()->Finish();
-}
 void AICompanionView::Ask(const CompanionDialogLine& line) { ShowMessage(line, true, AnswerSeconds); }
+float AICompanionView::TypingSeconds(const CompanionDialogLine& line) const { return float(Utf16Length(line.text)) / message->Get<TypewriterEffect>()->charactersPerSecond; }
 
 Task<> AICompanionView::SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token)
 {
@@ -70,9 +66,8 @@ void AICompanionView::ShowMessage(const CompanionDialogLine& line, bool isQuesti
     message->Owner().SetPosition({middle.x - taken.x / 2, middle.y + taken.y / 2});
     message->SetMarkup(line.hasMarkup);
     message->SetText(line.text);
-    auto typewriter = message->Get<TypewriterEffect>();
-    typewriter->Restart();
-    secondsLeft = float(Utf16Length(line.text)) / typewriter->charactersPerSecond + seconds;
+    message->Get<TypewriterEffect>()->Restart();
+    secondsLeft = TypingSeconds(line) + seconds;
 
     bubble->SetScale(0.3f);
     ScaleTween::Begin(*bubble, 0.3f, {1, 1, 1})->SetEase(Ease::Back);

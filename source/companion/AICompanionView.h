@@ -16,8 +16,8 @@ public:
 
     // ---- In passing: the words go by themselves after a while
     void Say(const CompanionDialogLine& line);
-    void SayAtOnce(const CompanionDialogLine& line); // there is little time to read it
     void Ask(const CompanionDialogLine& line);
+    float TypingSeconds(const CompanionDialogLine& line) const;
 
     // ---- For who waits for it
     Task<> SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token); // until the bubble has gone

@@ -29,7 +29,9 @@ Task<> CompanionPopupController::SpeakAsync(std::vector<CompanionDialogLine> lin
 {
     for(auto& line : lines) {
         token.ThrowIfCancelled();
-        co_await companionView->SpeakAsync(line, messageLingerSeconds, token);
+        try { co_await companionView->SpeakAsync(line, messageLingerSeconds, token); }
+        catch(const Cancelled&) { throw; }
+        catch(...) { Analytic::ReportError("error_companion_show_message", "The owl can't say a line:", "UI"); }
     }
 }
 

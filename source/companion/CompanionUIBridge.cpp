@@ -40,6 +40,15 @@ struct HeldQueue {
     ~HeldQueue() { ReleaseQueue(); }
 };
 
+// He comes by himself: nobody is kept waiting for his window, nor told that it can't be had.
+template<class Show> Task<std::invoke_result_t<Show, const Mould&>> OpenAsync(std::string name, Show show)
+{
+    auto pack = Config().AICompanionBundle.Url;
+    auto popup = co_await FromPack(name, pack, show, {}, true);
+    if(!popup && !pack.empty()) LogError("Companion: failed to load prefab '{}' from bundle", name);
+    co_return popup;
+}
+
 // Also of a question that went away with its answer.
 template<class Popup> Task<CompanionChoiceOutcome> AnswerOf(Ref<Popup> popup)
 {
@@ -93,7 +102,7 @@ Task<> CompanionUIBridge::RunMessageAsync(CompanionMessagePlan plan)
     if(IsTooLate(plan)) co_return;
     try {
         co_await WaitForHisTurn(plan);
-        auto popup = co_await Closed(co_await FromPack("CompanionMessage", Config().AICompanionBundle.Url,
+        auto popup = co_await Closed(co_await OpenAsync("CompanionMessage",
             [plan](const Mould& loaded) { return ShowCompanionMessagePopup(plan, LingerSeconds(plan), loaded); }));
         if(!popup && plan.IsExtraTime()) throw std::runtime_error("Extra Time companion message popup was not shown.");
     }
@@ -135,7 +144,7 @@ Task<CompanionChoiceOutcome> CompanionUIBridge::RunChoiceAsync(CompanionChoicePl
     if(!TakeOverPrepare() || IsTooLate(plan)) co_return CompanionChoiceOutcome::Timeout;
     try {
         co_await WaitForHisTurn(plan);
-        co_return co_await AnswerOf(co_await FromPack("CompanionChoice", Config().AICompanionBundle.Url,
+        co_return co_await AnswerOf(co_await OpenAsync("CompanionChoice",
             [plan](const Mould& loaded) { return ShowCompanionChoicePopup(plan, LingerSeconds(plan), loaded); }));
     }
     catch(...) { Analytic::ReportError("error_companion_choice", "Error running companion choice:", "UI"); }
@@ -149,7 +158,7 @@ Task<CompanionChoiceOutcome> CompanionUIBridge::RunPurchaseOfferAsync(CompanionO
     try {
         co_await WaitForHisTurn(plan);
         auto name = plan.Purchase && !plan.Purchase->OfferId.empty() ? plan.Purchase->OfferId : "OfferCompanion";
-        auto popup = co_await FromPack(name, Config().AICompanionBundle.Url,
+        auto popup = co_await OpenAsync(name,
             [plan](const Mould& loaded) { return ShowCompanionOfferPopup(plan, LingerSeconds(plan), loaded); });
         if(popup) CompanionAnalytics::LogAssistedAction(*plan.Purchase, "purchase_opened", plan.Scenario, true);
         co_return co_await AnswerOf(popup);

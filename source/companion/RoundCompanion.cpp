@@ -16,7 +16,7 @@ namespace bingo {
 REGISTER(RoundCompanion);
 
 namespace {
-constexpr float QuietSeconds = 14, SecondsForALine = 1.6f;
+constexpr float QuietSeconds = 14;
 
 // What was thrown is gone when it has landed, or when the round was left meanwhile.
 struct Flight {
@@ -162,9 +162,10 @@ void RoundCompanion::OnAccepted()
 
 Task<> RoundCompanion::SayAll(std::vector<CompanionDialogLine> lines)
 {
+    float linger = GameContext::BingoConfig->ApplicationConfig.AiCompanion.messageLingerSeconds;
     for(std::size_t i = 0; i < lines.size(); ++i) {
         Say(lines[i]);
-        if(i + 1 < lines.size()) co_await Delay(Seconds(SecondsForALine), DestroyToken());
+        if(i + 1 < lines.size()) co_await Delay(Seconds(owl->TypingSeconds(lines[i]) + linger), DestroyToken());
     }
     co_await Delay(Until([this] { return !owl->HoldsSomething(); }), DestroyToken());
 }
@@ -182,13 +183,14 @@ Task<> RoundCompanion::ThrowMagicBallAsync(MagicBallCuePlan plan)
     auto thrownIn = round;
     bool hasLanded = false;
     try {
-        if(!IsPlaying()) throw std::runtime_error("the round has ended before its turn came");
+        auto& card = thrownIn->Cards().at(std::size_t(plan.CardIndex));
+        auto at = card.data.Find(plan.MissingNumber).value();
+        if(!IsPlaying() || card.IsLocked()) throw std::runtime_error("the card has no use for it any more");
         co_await SayAll(plan.Lines);
-        auto at = thrownIn->Cards().at(std::size_t(plan.CardIndex)).data.Find(plan.MissingNumber);
         Flight flight{TakeFromWing(magicBall)};
-        BallThrown(*flight.thing, plan.CardIndex, at.value());
+        BallThrown(*flight.thing, plan.CardIndex, at);
         co_await Delay(Seconds(FlySeconds), DestroyToken());
-        hasLanded = thrownIn->DropMagicBall(plan.CardIndex, *at);
+        hasLanded = thrownIn->DropMagicBall(plan.CardIndex, at);
     }
     catch(const std::exception& error) { LogInfo("A ball of the owl's didn't land: {}", error.what()); }
     if(!hasLanded && assists) assists->MagicBall->OnThrowFailed(plan.CardIndex, plan.MissingNumber);

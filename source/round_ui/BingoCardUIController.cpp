@@ -62,7 +62,7 @@ void BingoCardUIController::ShowHints(bool value)
 
 void BingoCardUIController::ShowBingoIsReady()
 {
-    auto line = Card().IsLocked() ? std::nullopt : round->FindLine(Data());
+    auto line = Card().IsLocked() || !round->InPlay() ? std::nullopt : round->FindLine(Data());
     bool isMagic = line && std::ranges::any_of(line->GridPositions, [&](auto at) { return Data().At(at).hasMagicBall; });
     Pulse(bingoButton->Owner(), isMagic || (isHinted && !Card().IsLocked() && round->HasBingo(Data(), false)), 1.08f);
 }

@@ -143,6 +143,26 @@ TEST_F(CompanionUITest, HeSpeaksOfOneThingAfterTheOther)
     EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Timeout}) << "it has gone without an answer";
 }
 
+TEST_F(CompanionUITest, ALineThatFailsTakesNothingFromTheNext)
+{
+    service->OnPromptResult(Question(OfferVariant::TrialOffer));
+    Pass(2.5);
+    auto question = Popup<CompanionChoicePopupController>();
+    ASSERT_TRUE(question);
+    auto owl = Owl(question);
+    Pass(5);
+    ASSERT_TRUE(owl->IsAsking());
+    auto typewriter = owl->GetBelow<TypewriterEffect>();
+    typewriter->Destroy();
+    owl->OnYesClick(); // he can't type his thanks
+    Pass(3);
+    EXPECT_FALSE(question);
+    EXPECT_TRUE(IsQueueOpen());
+    auto complaints = TakeComplaints();
+    ASSERT_EQ(complaints.size(), 1u);
+    EXPECT_NE(complaints.front().find("can't say a line"), std::string::npos) << complaints.front();
+}
+
 TEST_F(CompanionUITest, NobodyWaitsLongForAQuestion)
 {
     service->OnPrepareForOffer();

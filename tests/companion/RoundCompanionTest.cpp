@@ -138,6 +138,22 @@ TEST_F(RoundCompanionTest, ThrowsTheMissingNumber)
     EXPECT_TRUE(assists->MagicBall->Throws().front().madeReady);
 }
 
+TEST_F(RoundCompanionTest, EachOfHisWordsCanBeReadBeforeHeThrows)
+{
+    BeginRound();
+    std::string first = "Wait! Your two cards came so very close tonight!", second = "Here, have some extra time!";
+    ExtraTimeStartCuePlan plan;
+    plan.Lines = {MakeDialogLine(first, CompanionEmotion::Focus), MakeDialogLine(second, CompanionEmotion::ExtraTimeThrow)};
+    auto thrown = companion->ThrowExtraTimeAsync(plan);
+    auto message = owl->Owner().Find("message")->Get<Label>();
+    Frames(35, 0.1);
+    EXPECT_EQ(message->Text(), first) << "it has been typed, and stands there for a moment";
+    Frames(5, 0.1);
+    EXPECT_EQ(message->Text(), second);
+    Frames(40, 0.1);
+    EXPECT_TRUE(thrown.IsDone());
+}
+
 // The whole road of added time: a gift, his question, free ones, then the player's own. Whatever fails, the round ends, once.
 TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
 {
