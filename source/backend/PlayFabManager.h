@@ -26,6 +26,7 @@ public:
 
     // ---- The player
     std::string PlayFabId() const; // by which his friends find him
+    Held<GameServer> Server() const { return server; } // for trials; the game's own requests wait for each other
     const PlayFabLoginData* GetLoginData() const { return login ? &*login : nullptr; } // none while nobody is signed in
     bool TrySendChanges();         // of his profile; false while offline
     void UpdateStatistic(const PlayingHabits& statistic);

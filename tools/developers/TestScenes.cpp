@@ -1,11 +1,14 @@
 #include "application/PopupSamples.h"
 #include "backend/PlayFabManager.h"
+#include "backend/ServerFunctions.h"
 #include "core/BingoConfig.h"
+#include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "engine/Button.h"
 #include "engine/Class.h"
 #include "engine/Files.h"
 #include "engine/Grid.h"
+#include "engine/Screen.h"
 #include "engine/Toggle.h"
 #include "engine/Window.h"
 #include "engine/World.h"
@@ -14,7 +17,9 @@
 #include "round/RoundRewards.h"
 #include "round_ui/PatternView.h"
 #include "round_ui/RoundRewardsPopup.h"
+#include "services/GameServer.h"
 #include "services/TellingService.h"
+#include "ui/LoadingScreen.h"
 #include "ui/PopupsManager.h"
 
 // Scenes for who draws patterns or popups, or looks after a service. They are no part of the game.
@@ -31,15 +36,15 @@ protected:
     {
         for(auto& path : PopupsManager::Instance()->AllPopups()) entries[Files::Path(path).filename()] = [path](auto&) { ShowSample(path); };
         entries["- round rewards"] = [](auto&) { ShowWinLose(); };
-        entries["- profile to the server"] = [](auto& board) {
-            bool isConnected = PlayFabManager::Instance()->TrySendChanges();
-            board.status->SetText(isConnected ? "Connected, sending" : "Not connected");
+        entries["- old data to the server"] = [](auto& board) { board.UpdateData({}).Forget(); };
+        entries["- new data to the server"] = [](auto& board) { board.UpdateData({{"AutoDaubsTime", 0}, {"DaubHintsTime", 10}, {"DynamicLinks", boost::json::object()}}).Forget(); };
+        entries["- start attribution"] = [](auto& board) {
+            board.attribution->Tell("start", Configuration::Instance().bundleIdentifier);
+            board.status->SetText("initialized");
         };
-        for(auto network : {"admob", "chartboost", "vungle", "applovin", "facebook", "adcolony"})
-            entries[fmt::format("- watched {}", network)] = [name = fmt::format("ad_watched_{}", network)](auto& board) {
-                board.attribution->Tell("event", name);
-                board.status->SetText("Send " + name);
-            };
+        static constexpr std::array Networks{"admob", "chartboost", "vungle", "applovin", "facebook", "adcolony"};
+        for(auto network : Networks) entries[fmt::format("- watched {}", network)] = [network](auto& board) { board.SendWatched(network); };
+        entries["- watched all"] = [](auto& board) { for(auto network : Networks) board.SendWatched(network); };
         for(auto& [name, action] : entries) {
             auto button = Instantiate(entry, grid);
             button->SetName(name);
@@ -47,9 +52,39 @@ protected:
             button->Get<Button>()->click.Add(this, &TestBoard::OnEntryClick);
         }
         grid->Get<Grid>()->Reposition();
+        auto server = PlayFabManager::Instance();
+        server->Connected.Add(this, &TestBoard::OnConnected);
+        if(server->IsConnected()) OnConnected();
     }
 
 private:
+    void OnConnected() { status->SetText("Connected"); }
+
+    void SendWatched(const std::string& network)
+    {
+        auto name = "ad_watched_" + network;
+        attribution->Tell("event", name);
+        status->SetText("Send " + name);
+    }
+
+    // Takes the place of what the player owns there.
+    Task<> UpdateData(boost::json::object purchases)
+    {
+        auto front = PlayFabManager::Instance();
+        if(!front->GetLoginData()) co_return status->SetText("Not connected");
+        for(auto& [name, value] : boost::json::object{{"Subscriptions", boost::json::array()}, {"InVIPClub", false}, {"WasInVIPClub", false},
+            {"Frames", {"frame_1", "frame_2"}}, {"Daubers", boost::json::array()}, {"CurrentSubscriptionState", "Invalid"}, {"CurrentSubscriptionPlatform", "Android"}})
+            purchases[name] = value;
+        UpdateUserDataRequestDto request{{front->GetLoginData()->Token}, {{"Purchases", WriteJson(purchases)},
+            {"DataVersion", WriteJson(boost::json::object{{"Value", 61}, {"LastActivityDateUtc", "2021-02-05T12:37:12"}})}}, UserDataPermission::Public};
+        status->SetText("Sending");
+        try {
+            auto answer = co_await front->Server()->ExecuteCloudScript("UpdateUserData", ToJson(request));
+            status->SetText(answer.Error.empty() ? WriteJson(answer.FunctionResult, true) : answer.Error + ": " + answer.Message);
+        }
+        catch(const GameServer::Failure& failure) { status->SetText(fmt::format("{} {}", int(failure.code), failure.what())); }
+    }
+
     // A round as good as can be. What it brings is really given: use a data folder of your own.
     static void ShowWinLose()
     {
@@ -106,35 +141,67 @@ private:
 };
 REGISTER(PatternInput)
 
-// Draws the special patterns of all rooms, so many on a page, and saves each page as a picture.
+// Draws the special patterns of all rooms, so many on a page, and saves each page as a picture. Who looks for a new pattern
+// names the first and the last number: those follow that no room has, and that aren't too easy.
 class PatternsGenerator : public Component {
 protected:
-    void OnFirstFrame() override { StartRoutine(Draw()); }
-
-private:
-    Routine Draw()
+    void OnFirstFrame() override
     {
-        constexpr std::size_t PerPage = 144;
-        std::vector<SpecialPattern> patterns;
-        for(auto& room : GameContext::GameFlow->AllGames()) patterns.push_back(room->SpecialPattern);
-        std::vector<Ref<SceneObject>> views;
         while(views.size() < PerPage) views.push_back(Instantiate(view, grid));
         grid->Get<Grid>()->Reposition();
-        for(std::size_t done = 0; done < patterns.size(); done += PerPage) {
-            for(std::size_t i = 0; i < PerPage; ++i) {
-                auto pattern = done + i < patterns.size() ? patterns[done + i] : SpecialPattern();
-                views[i]->GetBelow<PatternView>()->Initialize(pattern);
-                views[i]->GetBelow<Label>()->SetText(fmt::format("{} {}", pattern.Mask, pattern.Name));
-            }
+        StartRoutine(Draw());
+    }
+
+private:
+    static constexpr std::size_t PerPage = 144;
+
+    Routine Draw()
+    {
+        while(LoadingScreen::Instance()->IsShowing()) co_await NextFrame();
+        std::vector<SpecialPattern> patterns;
+        for(auto& room : GameContext::GameFlow->AllGames()) patterns.push_back(room->SpecialPattern);
+        for(std::size_t done = 0; done < patterns.size();) {
+            auto page = std::span(patterns).subspan(done).first(std::min(PerPage, patterns.size() - done));
+            Show(page);
+            done += page.size();
             co_await NextFrame();
             co_await NextFrame();
-            window.Picture().SavePng((Files::DataFolder() / fmt::format("patterns-{}.png", std::min(done + PerPage, patterns.size()))).string());
+            Save(fmt::format("patterns-{}", done));
         }
+
+        std::set<int> known;
+        for(auto& pattern : patterns) known.insert(pattern.Mask);
+        for(int number = startIndex; number < endIndex;) {
+            std::vector<SpecialPattern> page;
+            for(; page.size() < PerPage; ++number)
+                if(std::popcount(unsigned(number)) > 4 && !known.contains(number)) page.push_back({"", number, {}});
+            Show(page);
+            co_await NextFrame();
+            co_await NextFrame();
+            Save(fmt::format("new-{}", number));
+        }
+    }
+
+    void Show(std::span<const SpecialPattern> page)
+    {
+        for(std::size_t i = 0; i < PerPage; ++i) {
+            auto pattern = i < page.size() ? page[i] : SpecialPattern();
+            views[i]->GetBelow<PatternView>()->Initialize(pattern);
+            views[i]->GetBelow<Label>()->SetText(fmt::format("{} {}", pattern.Mask, pattern.Name));
+        }
+    }
+
+    static void Save(const std::string& name)
+    {
+        screen.Draw();
+        window.Picture().SavePng((Files::DataFolder() / (name + ".png")).string());
     }
 
     Ref<SceneObject> grid;
     Template<> view;
-    BOOST_DESCRIBE_CLASS(PatternsGenerator, (Component), (), (), (grid, view))
+    int startIndex = 0, endIndex = 0;
+    std::vector<Ref<SceneObject>> views;
+    BOOST_DESCRIBE_CLASS(PatternsGenerator, (Component), (), (), (grid, view, startIndex, endIndex))
 };
 REGISTER(PatternsGenerator)
 
