@@ -27,8 +27,10 @@ REGISTER(ExoticBingoButton);
 void PortalItemView::Initialize(Ref<ExoticGame> newGame)
 {
     game = newGame;
-    roomPicture->Show(*game, (places == 4 ? game->Portal4 : places == 2 ? game->Portal2 : game->Portal).Url);
-    frame->SetPicture(fmt::format("roomcard_{}_{}", places, game->PortalColor));
+    bool isDoor = bool(GetAbove<ExoticBingoButton>());
+    roomPicture->Show(*game, (isDoor ? game->SmallPortal() : places == 4 ? game->Portal4 : places == 2 ? game->Portal2 : game->Portal).Url);
+    auto own = fmt::format("roomcard_{}_{}", places, game->PortalColor);
+    frame->SetPicture(frame->HasPicture(own) ? own : fmt::format("roomcard_{}_blue", places));
     title->SetText(game->Title);
     if(puzzleLabel) puzzleLabel->SetText(fmt::format("{}/{}", Player::Instance()->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
     if(auto room = game->BingoRoomConfig(); price && room) price->SetText(std::to_string(room->CardPrice));

@@ -113,7 +113,8 @@ Task<bool> CheckDailyBonus(CancelToken token)
 {
     auto& player = *Player::Instance();
     bool isNew = !player.Statistic().TutorialCompleted && !player.DailyBonus().OnBoardingCompleted;
-    if(!TutorialController::IsTeaching() && DailyBonusLoader::IsHere() && (isNew || IsPlayfabConnected())) 
+    bool isDue = !TutorialController::IsTeaching() && DailyBonusLoader::IsHere() && player.DailyBonus().IsReady();
+    if(isDue && (isNew || IsPlayfabConnected()))
         co_await DailyBonusLoader::LoadAsync(isNew ? DailyBonusLoader::Mode::Tutorial : DailyBonusLoader::Mode::Auto, token);
     co_return false;
 }
@@ -137,10 +138,13 @@ Task<bool> CheckQuestPromo(CancelToken token)
 
 Task<bool> CheckAlbumPromo(CancelToken token) { return Under(token, BingoAlbumManager::Instance()->TryShowAlbumPromoIfNoConsent()); }
 
-struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } const News[]{
+struct PieceOfNews { Task<bool> (*Process)(CancelToken); const char *complaint, *error; };
+constexpr PieceOfNews RequiredUpdate{&CheckUpdate, "Error checking required application update:", "error_app_update_check"};
+
+constexpr PieceOfNews News[]{
     {&KittyGiftShopController::ResumeAsync, "Error returning to the gift shop:", "error_kitty_gift_shop"},
     {&InstallReferrerApplier::ProcessAsync, "Error checking referrer params:", "error_referrer_params"},
-    {&CheckUpdate, "Error checking required application update:", "error_app_update_check"},
+    RequiredUpdate,
     {&UpdateBonus::ProcessAsync, "Error checking app was updated:", "error_app_updated_check"},
     {&StartDailyTasksAfterTutorial, "Error starting daily tasks:", "error_daily_tasks_check"},
     {&CheckDailyBonus, "Error checking daily bonus:", "error_daily_bonus_check"},
@@ -155,19 +159,23 @@ struct { Task<bool> (*Process)(CancelToken); const char *complaint, *error; } co
     {&LobbyBingoSlotsTutorial::ProcessAsync, "Error showing that there will be machines:", "error_lobby_init"},
 };
 
+// True: it takes him elsewhere. What fails doesn't hold up the rest.
+Task<bool> Tell(PieceOfNews news, CancelToken token)
+{
+    try { co_return co_await news.Process(token); }
+    catch(const Cancelled&) { token.ThrowIfCancelled(); }
+    catch(...) { Analytic::ReportError(news.error, news.complaint, "LOBBY"); }
+    co_return false;
+}
+
 }
 
 Task<> LobbyController::CheckPopups()
 {
-    for(auto& news : News)
-        try {
-            if(co_await news.Process(DestroyToken())) co_return;
-        }
-        catch(const Cancelled&) { DestroyToken().ThrowIfCancelled(); }
-        catch(...) { Analytic::ReportError(news.error, news.complaint, "LOBBY"); }
+    for(auto& news : News) if(co_await Tell(news, DestroyToken())) co_return;
 }
 
-void LobbyController::OnConfigsWasUpdated() { UpdatePopupController::ShowIfRequired(DestroyToken()).Forget(); }
+void LobbyController::OnConfigsWasUpdated() { Tell(RequiredUpdate, DestroyToken()).Forget(); }
 void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }
 void LobbyController::OnLevelLoaded() { AudioManager::ChangePlaylist("LobbyMusic"); } // also when the way elsewhere was closed
 

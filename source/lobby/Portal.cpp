@@ -43,23 +43,27 @@ Colour OwnColour(const Game& game)
 
 void RoomPicture::Show(const Game& game, const std::string& pack)
 {
+    if(pack != packUrl) GiveBack();
     pictureName = "room_" + game.Name;
-    ShowPicture();
-    if(picture->HasPicture(pictureName) || pack.empty() || !(queue = GetAbove<AssetBundlesLoadersQueue>())) return;
     packUrl = pack;
-    queue->Loaded.Add(this, &RoomPicture::OnPackLoaded);
+    if(!pack.empty() && !queue && (queue = GetAbove<AssetBundlesLoadersQueue>())) queue->Loaded.Add(this, &RoomPicture::OnPackLoaded);
+    ShowPicture();
 }
 
 void RoomPicture::Update()
 {
-    if(packUrl.empty()) return;
+    if(packUrl.empty() || !queue) return;
     float beyond = picture->Size().x * Owner().WorldScale().x;
     bool isInSight = std::abs(Owner().WorldPosition().x) < screen.Size().x / 2 + beyond;
-    if(isInSight == std::exchange(holdsPack, isInSight)) return;
-    if(isInSight) return queue->AddUrl(packUrl);
-    queue->RemoveUrl(packUrl);
+    if(isInSight == holdsPack) return;
+    if(isInSight) {
+        holdsPack = true;
+        queue->AddUrl(packUrl);
+    } else GiveBack();
     ShowPicture();
 }
+
+void RoomPicture::GiveBack() { if(std::exchange(holdsPack, false) && queue) queue->RemoveUrl(packUrl); }
 
 void RoomPicture::OnPackLoaded(const std::string& url)
 {
@@ -70,7 +74,8 @@ void RoomPicture::OnPackLoaded(const std::string& url)
 
 void RoomPicture::ShowPicture()
 {
-    bool isThere = picture->HasPicture(pictureName);
+    bool mayGo = !packUrl.empty() && queue && !holdsPack; // with who holds its pack now
+    bool isThere = !mayGo && picture->HasPicture(pictureName);
     if(isThere) picture->SetPicture(pictureName);
     picture->SetActive(isThere);
     splash->SetActive(!isThere);
@@ -80,7 +85,8 @@ void RoomBooth::Show(const Game& game, bool isLocked)
 {
     roomPicture->Show(game, game.Portal.Url);
     roomPicture->SetColour(isLocked ? lockedColour : Colour());
-    frame->SetPicture("portal_" + FrameOf(game, isLocked));
+    auto own = "portal_" + FrameOf(game, isLocked);
+    frame->SetPicture(frame->HasPicture(own) ? own : "portal_indigo");
     frame->SetColour(isLocked ? Colour() : OwnColour(game));
     roomName->SetText(game.Title);
 }

@@ -15,13 +15,15 @@ enum class XPMode;
 // out of sight.
 class RoomPicture : public Component {
 public:
-    void Show(const Game& game, const std::string& pack); // the address of the pack in which it may lie
+    void Show(const Game& game, const std::string& pack); // the address of the pack in which it may lie. Later another room may follow
     void SetColour(Colour value) { picture->SetColour(value); }
 
 protected:
     void Update() override;
+    void OnDisabled() override { GiveBack(); }
 
 private:
+    void GiveBack();
     void ShowPicture();
     void OnPackLoaded(const std::string& url);
 

@@ -29,6 +29,7 @@ public:
 
     std::shared_ptr<bingo::RoomConfig> RoomConfig; // how it plays; the catalogue gives it
     int Level() const { return RoomConfig ? RoomConfig->LevelRequiredToUnlockRoom : 1; }
+    virtual const AssetBundleObject& SmallPortal() const { return Portal; }
     const bingo::BingoRoomConfig* BingoRoomConfig() const { return dynamic_cast<const bingo::BingoRoomConfig*>(RoomConfig.get()); }
 
     virtual void SetServer(const std::string& server);
@@ -52,6 +53,7 @@ public:
 
     ExoticGame() { for(auto type : AllPowerUpTypes) BotsPowerups[type] = 6; }
     void SetServer(const std::string& server) override;
+    const AssetBundleObject& SmallPortal() const override { return LobbyPortal.Url.empty() ? Portal : LobbyPortal; }
 
     BOOST_DESCRIBE_CLASS(ExoticGame, (Game), (PortalSize, Portal2, Portal4, LobbyPortal, Weight, BotsErrorRate, BotsPowerups, Loots), (), ())
 };

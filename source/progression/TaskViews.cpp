@@ -88,10 +88,7 @@ void TaskView::Initialize(const TaskInfo& task, TaskState state)
     portrait->SetActive(bool(room));
     mark->SetActive(room && look.mark); // without a picture the board's own is seen
     if(look.mark) mark->SetPicture(look.mark);
-    if(room) {
-        auto wonder = As<ExoticGame>(room);
-        roomPicture->Show(*room, wonder && !wonder->LobbyPortal.Url.empty() ? wonder->LobbyPortal.Url : room->Portal.Url);
-    }
+    if(room) roomPicture->Show(*room, room->SmallPortal().Url);
     playButton->SetActive(state == TaskState::InProgress);
     if(!download) return;
     download->SetActive(state == TaskState::InProgress && room);

@@ -1,3 +1,4 @@
+#include "content/AssetBundlesLoadersQueue.h"
 #include "content/DownloadManager.h"
 #include "content/PopupFromPack.h"
 #include "content/ScenesManager.h"
@@ -340,6 +341,39 @@ TEST_F(DownloadedRoom, IsAskedForAtItsBoothInTheOtherEdition)
     for(int tries = 0; tries < 100 && !visitor.isIn; ++tries) Pass(0.1);
     EXPECT_TRUE(visitor.isIn);
     EXPECT_TRUE(portal->PlayButton()->IsActive());
+}
+
+TEST_F(WholeGame, ADoorShowsTheNextRoomFromAPackOfItsOwn)
+{
+    WebServer server;
+    auto drawing = Files::Read("tests/play/packs/harbour_picture/sprites/room_harbour.svg");
+    ASSERT_TRUE(Play("lobby"));
+    auto& downloads = *DownloadManager::Instance();
+    std::map<std::string, std::string> urls;
+    for(std::string name : {"reef", "dune"}) {
+        Zip::Write(folder / name, {{"sprites/room_" + name + ".svg", drawing}});
+        server.Serve("/" + name, {Files::Read(folder / name)});
+        urls[name] = server.Url("/" + name);
+    }
+    downloads.RegisterAllAssetBundles({{"reef", {urls["reef"], "reef", 0, 0, true}}, {"dune", {urls["dune"], "dune", 0, 0, true}}});
+    auto wall = world.Create("wall", world.Find("front"));
+    wall->Add<AssetBundlesLoadersQueue>();
+    auto door = AddChild(Template<RoomPicture>("lobby/room_picture"), wall);
+    auto picture = door->Owner().Find("picture")->Get<Sprite>();
+    auto show = [&](const std::string& name) {
+        auto room = New<Game>();
+        room->Name = name;
+        door->Show(*room, urls[name]);
+        EXPECT_FALSE(picture->IsActive()) << "it is on its way";
+        for(int tries = 0; tries < 100 && !picture->IsActive(); ++tries) Pass(0.05);
+        EXPECT_TRUE(picture->IsActive());
+        EXPECT_EQ(picture->PictureName(), "room_" + name);
+    };
+    show("reef");
+    show("dune");
+    EXPECT_FALSE(downloads.IsAssetBundleLoaded(urls["reef"]));
+    door->SetActive(false);
+    EXPECT_FALSE(downloads.IsAssetBundleLoaded(urls["dune"]));
 }
 
 // The day's gift, in the look of a season: its popup lies in a pack.
