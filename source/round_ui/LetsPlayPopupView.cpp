@@ -47,6 +47,7 @@ void LetsPlayPopupView::Initialize(Ref<Game> newGame, const BingoConfig& newConf
 
 void LetsPlayPopupView::ShowLogo(const Game& room)
 {
+    if(auto picture = "logo_" + room.Name; logo->HasPicture(picture)) logo->SetPicture(picture);
     if(room.Logo.Url.empty()) return;
     Owner().GetOrAdd<AssetBundlesLoadersQueue>();
     ShowArt(this, AssetBundleObject::Logo, room.Logo, portalLogoParent, Ref(&title->Owner())).Forget();

@@ -44,7 +44,7 @@ public:
 
 protected:
     void OnFirstFrame() override;
-    virtual void ShowLogo(const Game& game); // in place of the room's name
+    virtual void ShowLogo(const Game& game); // beside the room's name; one from a pack takes its place
 
 private:
     void SwitchTo(SceneObject& state);
@@ -53,6 +53,7 @@ private:
     void OnBuyButtonClicked(ShopTab tab) { BuyPowerupsClicked(tab); }
 
     Ref<Label> title, timerLabel, playersLabel;
+    Ref<Sprite> logo;
     Ref<SceneObject> portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars;
     Ref<Label> patternName;
     Ref<RewardView> patternReward;
@@ -69,7 +70,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(LetsPlayPopupView, (PopupView),
         (OnStandardPatternsClick, OnSpecialPatternClick, OnSpecialBonusClick), (),
-        (title, timerLabel, playersLabel, portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
+        (title, timerLabel, playersLabel, logo, portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
         linesView, patternView, cards, powerupsView, chosenCards))
 };
 

@@ -1,9 +1,12 @@
 #include "round_ui/OrlentaLetsPlayPopupView.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "engine/Class.h"
 #include "lobby/Portal.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
+#include "progression/QuestManager.h"
+#include "progression/QuestPicture.h"
 #include "round_ui/CardPowerIcon.h"
 #include "round_ui/LetsPlayPowerups.h"
 #include "round_ui/PatternView.h"
@@ -25,7 +28,17 @@ void OrlentaLetsPlayPopupView::Initialize(Ref<Game> game, const BingoConfig& con
     smallPatternView->SetProgress(specialPatternData->CurrentCount, specialPatternData->MaxCount);
 }
 
-void OrlentaLetsPlayPopupView::ShowLogo(const Game& game) { portal->Show(game); }
+// The room's door, as the player has come through it.
+void OrlentaLetsPlayPopupView::ShowLogo(const Game& game)
+{
+    auto quests = QuestManager::Instance();
+    bool isQuest = quests && quests->IsPlayingQuestGame();
+    portal->SetActive(!isQuest);
+    questPortal->SetActive(isQuest);
+    if(isQuest) return questPortal->Initialize(game);
+    Owner().GetOrAdd<AssetBundlesLoadersQueue>();
+    portal->Show(game);
+}
 
 void OrlentaLetsPlayPopupView::SwitchToGamesModesState()
 {

@@ -3,6 +3,7 @@
 
 namespace bingo {
 
+class QuestPortraitView;
 class RoomBooth;
 
 // The same three steps, with what the room has to collect beside them: its puzzle and its pattern. The time is shown as soon
@@ -22,11 +23,12 @@ protected:
 
 private:
     Ref<RoomBooth> portal;
+    Ref<QuestPortraitView> questPortal;
     Ref<SceneObject> timer, patternButton;
     Ref<PatternView> smallPatternView;
     Ref<Label> puzzlesProgressLabel;
 
-    BOOST_DESCRIBE_CLASS(OrlentaLetsPlayPopupView, (LetsPlayPopupView), (OnPuzzlesClick, OnPatternClick), (), (portal, timer, patternButton, smallPatternView, puzzlesProgressLabel))
+    BOOST_DESCRIBE_CLASS(OrlentaLetsPlayPopupView, (LetsPlayPopupView), (OnPuzzlesClick, OnPatternClick), (), (portal, questPortal, timer, patternButton, smallPatternView, puzzlesProgressLabel))
 };
 
 }
