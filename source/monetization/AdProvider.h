@@ -52,6 +52,7 @@ public:
 
     // ---- For developers, who needn't wait for the time between two
     bool IsReady(Kind kind, const std::string& placement) const;
+    void Check(Kind kind, const std::string& placement); // its message says whether there is one to show
     Task<AdClosedEventArgs> ShowNow(Kind kind, std::string placement);
     void Cache(Kind kind, const std::string& placement);
     const std::vector<PlacementData>& Placements() const { return placements; }

@@ -20,6 +20,7 @@
 
 namespace bingo {
 
+REGISTER(AdChecker);
 REGISTER(TestAdsPopupController);
 REGISTER(TestOfferButton);
 REGISTER(TestOffersPopupController);
@@ -47,7 +48,9 @@ void TestAdsPopupController::OnCreated()
     releasePathLabel->SetText(release ? release->URL : "");
     forceToggle->SetValue(DebugManager::forceTimeScaleInGame, false);
     if(auto level = std::size_t(QualityManager::Instance()->QualityLevel()); level < qualityToggles.size()) UIToggleExtensions::SetActiveInGroup(qualityToggles[level]);
-    ShowAdvertising();
+    if(auto provider = OffersManager::Instance()->AdProvider())
+        for(auto& placement : provider->Placements()) Instantiate(adChecker, placementsGrid)->Initialize(provider, placement);
+    placementsGrid->Get<UIReposition>()->Reposition();
     StartRoutine(WatchCompanion());
 }
 
@@ -77,11 +80,27 @@ void TestAdsPopupController::OnLoadClick() { Tags().LoadConfig(); }
 void TestAdsPopupController::ShowAdvertising()
 {
     auto provider = OffersManager::Instance()->AdProvider();
-    if(!provider) return advertisingLabel->SetText("No advertising");
-    std::string text = fmt::format("{}: {}", AdProvider::Name, provider->StateMassage());
-    for(auto& placement : provider->Placements()) text += fmt::format("\n{} ({}): {}", placement.Name, placement.AdType, provider->GetPlacementState(placement.Name));
-    advertisingLabel->SetText(text);
+    advertisingLabel->SetText(provider ? provider->StateMassage() : "No advertising");
 }
+
+void AdChecker::Initialize(Ref<AdProvider> newProvider, const PlacementData& newPlacement)
+{
+    provider = newProvider;
+    placement = newPlacement;
+    provider->AdLoaded.Add(this, &AdChecker::OnAdLoaded);
+    OnAdLoaded(placement.Name);
+}
+
+void AdChecker::OnAdLoaded(const std::string& name)
+{
+    if(name != placement.Name) return;
+    auto& [_, tag, kind] = placement;
+    placementLabel->SetText(fmt::format("{} ({}{}{}): {}", name, kind, tag.empty() ? "" : ", ", tag, provider->GetPlacementState(name)));
+}
+
+void AdChecker::OnCheckClick() { if(auto kind = AdProvider::KindOf(placement.AdType)) provider->Check(*kind, placement.Name); }
+void AdChecker::OnShowClick() { if(auto kind = AdProvider::KindOf(placement.AdType)) provider->ShowNow(*kind, placement.Name).Forget(); }
+void AdChecker::OnLoadClick() { if(auto kind = AdProvider::KindOf(placement.AdType)) provider->Cache(*kind, placement.Name); }
 
 void TestAdsPopupController::OnConsentClick() { PrivacyPolicyManager::Instance()->ForgetConsentForm(); }
 void TestAdsPopupController::OnFreeSpaceClick() { ShowLowDiskSpacePopup(true); }
@@ -118,7 +137,6 @@ Routine TestAdsPopupController::WatchCompanion()
     for(;;) {
         try { companionStateLabel->SetText(CompanionState()); }
         catch(const std::exception&) { companionStateLabel->SetText("AI: error"); }
-        ShowAdvertising();
         co_await Seconds(1.);
     }
 }

@@ -7,6 +7,25 @@
 
 namespace bingo {
 
+class AdProvider;
+
+// One placement of the advertising, and what can be tried with it.
+class AdChecker : public Component {
+public:
+    void Initialize(Ref<AdProvider> provider, const PlacementData& placement);
+    void OnCheckClick(); // the provider's message answers
+    void OnShowClick();
+    void OnLoadClick();
+
+private:
+    void OnAdLoaded(const std::string& name);
+
+    Ref<AdProvider> provider;
+    PlacementData placement;
+    Ref<Label> placementLabel;
+    BOOST_DESCRIBE_CLASS(AdChecker, (Component), (OnCheckClick, OnShowClick, OnLoadClick), (), (placementLabel))
+};
+
 // Behind the counter: what the advertising does, which configuration holds, what may be offered. Players don't find the way here.
 class TestAdsPopupController : public AnimatedPopupController {
 public:
@@ -23,10 +42,11 @@ public:
 
 protected:
     void OnCreated() override;
+    void Update() override { ShowAdvertising(); }
 
 private:
     std::string DebugAddress() const;
-    void ShowAdvertising();
+    void ShowAdvertising(); // what happened last
     Routine WatchCompanion();
     std::string CompanionState() const;
 
@@ -34,10 +54,12 @@ private:
     Ref<TextInput> timeScaleInput, forceInput;
     Ref<Toggle> forceToggle, testOffersToggle;
     std::vector<Ref<Toggle>> qualityToggles; // by level
+    Ref<SceneObject> placementsGrid;
+    Template<AdChecker> adChecker;
 
     BOOST_DESCRIBE_CLASS(TestAdsPopupController, (AnimatedPopupController), (OnDebugConfigClick, OnReleaseConfigClick, OnLoadClick, OnConsentClick, OnFreeSpaceClick,
         OnPriceFlowClick, OnOffersClick, OnTimeScaleChanged, OnForcedTimeChanged, OnQualityChanged), (), (debugPathLabel, releasePathLabel, companionStateLabel,
-        advertisingLabel, timeScaleInput, forceInput, forceToggle, testOffersToggle, qualityToggles))
+        advertisingLabel, timeScaleInput, forceInput, forceToggle, testOffersToggle, qualityToggles, placementsGrid, adChecker))
 };
 Ref<TestAdsPopupController> ShowTestAds();
 
