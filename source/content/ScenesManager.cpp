@@ -6,6 +6,7 @@
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "engine/Class.h"
+#include "engine/Screen.h"
 #include "engine/World.h"
 #include "ui/LoadingScreen.h"
 #include "ui/PopupsManager.h"
@@ -17,7 +18,7 @@ REGISTER(ScenesManager);
 namespace {
 constexpr auto Source = "SCENE_LOADER";
 constexpr auto DownloadKey = "ScenesManager";
-constexpr float Settling = 0.15f; // seconds in which a new scene draws its pictures behind the cover
+constexpr float Settling = 0.15f; // seconds that a new scene has behind the cover, and longer until its pictures are drawn
 
 // Whoever listens and fails doesn't keep the player on the way.
 void Announce(const Event<>& event)
@@ -145,6 +146,7 @@ Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
         co_return;
     }
     co_await RealSeconds(Settling);
+    if(screen.IsPreparing()) co_await Until([] { return !screen.IsPreparing(); });
     Arrive();
 }
 

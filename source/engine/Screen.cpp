@@ -83,9 +83,8 @@ void Screen::Layout()
     bool isReady = true;
     for(auto drawable : drawables) if(drawable) isReady = drawable->Prepare() && isReady;
     framesWaited = isReady ? 0 : framesWaited + 1;
-    bool waits = !isReady && framesWaited <= patience;
     for(std::size_t i = 0; i < drawables.size(); ++i) // a notice may bring new ones
-        if(drawables[i] && !(waits && drawables[i]->IsNew())) drawables[i]->Layout();
+        if(drawables[i] && !(IsPreparing() && drawables[i]->IsNew())) drawables[i]->Layout();
     SortDrawables();
 }
 

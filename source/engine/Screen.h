@@ -23,6 +23,7 @@ public:
 
     // ---- Drawing
     int patience = 0; // frames that something new may stay unseen until its pictures are drawn; 0: the game stands meanwhile
+    bool IsPreparing() const { return framesWaited > 0 && framesWaited <= patience; } // something new isn't seen yet
     void Add(Drawable* drawable);
     void Remove(Drawable* drawable);
     void SortAgain() { unsorted = true; }

@@ -235,10 +235,10 @@ TEST_F(Pictures, OfANewScreenAreDrawnBeforeItIsSeen)
     background->SetPicture("confetti");
     auto& panel = Panel::For(background->Owner());
     world.Frame(1 / 60.);
-    EXPECT_TRUE(panel.Drawn().IsEmpty()) << "the game goes on meanwhile";
+    EXPECT_TRUE(panel.Drawn().IsEmpty() && screen.IsPreparing()) << "the game goes on meanwhile";
     loop.FinishWork();
     world.Frame(1 / 60.);
-    EXPECT_FALSE(panel.Drawn().IsEmpty());
+    EXPECT_FALSE(panel.Drawn().IsEmpty() || screen.IsPreparing());
     screen.patience = 0;
 }
 
