@@ -63,7 +63,7 @@ struct OffersManagerTest : Profile {
 };
 
 // A window with a button that gives 100 coins, in exchange for nothing, and one that leaves it.
-constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed", "broken", "bargain", "thanked"],
+constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed", "broken", "bargain", "thanked", "bought"],
     "itm_first": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Mail", "context": {"ButtonId": "take"}}, {"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_second": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_timed": {"time": 90, "ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "timerData": {"supportTray": true, "timeLabelId": "timeLeft"},
@@ -75,11 +75,14 @@ constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", 
         {"ButtonId": "take", "CoinsPrice": 100, "AnalyticItemName": "chips", "Reward": {"Bingos": 5}}}]}}},
     "itm_thanked": {"ad_data": {"adType": "RewardedVideo", "adProviders": [{"provider": "AppLovinMax", "placement": "reward"}]},
         "ui_data": {"a": {"actionsData": [{"name": "RewardedVideo", "context": {"Reward": {"Coins": 10}}}]}}, "confirm_popup": {"actionsData": [{"name": "Exchange"}]}},
+    "itm_bought": {"purchase_successful_popup": true, "ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Exchange", "context":
+        {"ButtonId": "take", "CoinsPrice": 100, "AnalyticItemName": "chips", "Reward": {"Bingos": 5}}}]}}},
     "itm_lost": {"ui_data": {"a": {"actionsData": [{"name": "Nothing"}]}}},
     "lc_CloseShop": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["first", "second"]]}}},
     "lc_LevelUp": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["lost"]]}}},
     "lc_FreeStickers": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["broken", "bargain"]]}}},
     "lc_FreePowerups": {"scenarios": {"any": [["ad"]]}, "offersCategories": {"ad": {"all": [["thanked"]]}}},
+    "lc_FreeBingoChips": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["bought"]]}}},
     "lc_MoreGames": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["timed"]]}}},
     "lc_FreeCoins": {"scenarios": {"any": [["ad"]]}, "offersCategories": {"ad": {"all": [["video"]]}}}})";
 
@@ -173,6 +176,23 @@ TEST_F(OffersManagerTest, WhatIsBrokenHoldsUpNobodyAndNothingIsTakenTwice)
     EXPECT_TRUE(seen.IsDone() && seen.Result());
     EXPECT_EQ(std::tuple(player->Coins(), offers->IsOfferShowing(), clocks.Scale()), std::tuple(coins - 90, false, 1.f));
     EXPECT_EQ(TakeComplaints().size(), 4u);
+}
+
+TEST_F(OffersManagerTest, WhatFollowsAnOfferWaitsUntilThePlayerHasBeenThanked)
+{
+    Read(Sales);
+    player->AddCoins(1000, "x", false);
+    ASSERT_TRUE(offers->EnterToOfferLocation(FreeBingoChips));
+    auto all = offers->WaitOffersAsync();
+    Pass(1);
+    Tap("take");
+    Pass(2);
+    auto thanks = PopupsManager::Instance()->GetCurrentPopup();
+    ASSERT_TRUE(thanks);
+    EXPECT_FALSE(offers->IsOfferShowing() || all.IsDone());
+    thanks->HideInternal(false);
+    Pass(0.5);
+    EXPECT_TRUE(all.IsDone() && all.Result());
 }
 
 TEST_F(OffersManagerTest, AVideoBringsTheRewardOfItsPlaceOnlyWhenItWasSeen)
