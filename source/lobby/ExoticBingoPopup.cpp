@@ -52,26 +52,40 @@ void PortalItemView::Enter(GameLoader& loader)
 
 // ---- The book
 
-// The places of a page, a bit for each: four in the upper row, four in the lower one.
-class PagePlaces {
+// A page and its places, a bit for each: first the upper row's, then the lower one's.
+class Page {
 public:
-    static constexpr int Columns = 4, Rows = 2;
+    Page(Ref<SceneObject> object, int columns) : object(object), columns(columns) {}
+
+    Ref<SceneObject> Put(const Mould& card, int width, int height)
+    {
+        constexpr float PlaceSize = 504;
+        auto at = Take(width, height);
+        if(!at) return {};
+        auto added = AddChild(card, object);
+        added->SetPosition(*at * PlaceSize);
+        return added;
+    }
+
+private:
+    static constexpr int Rows = 2;
 
     // The first free place for a card of that many columns and rows: the middle of it, counted in places from the page's own.
     std::optional<Vector3> Take(int width, int height)
     {
-        unsigned shape = ((1u << width) - 1) * (height == 2 ? (1u << Columns) + 1 : 1);
-        for(int column = 0; column + width <= Columns; ++column)
+        unsigned shape = ((1u << width) - 1) * (height == 2 ? (1u << columns) + 1 : 1);
+        for(int column = 0; column + width <= columns; ++column)
             for(int row = 0; row + height <= Rows; ++row) {
-                unsigned here = shape << (row * Columns + column);
+                unsigned here = shape << (row * columns + column);
                 if(taken & here) continue;
                 taken |= here;
-                return Vector3(float(column) + float(width - Columns) / 2, float(Rows - height) / 2 - float(row));
+                return Vector3(float(column) + float(width - columns) / 2, float(Rows - height) / 2 - float(row));
             }
         return {};
     }
 
-private:
+    Ref<SceneObject> object;
+    int columns;
     unsigned taken = 0;
 };
 
@@ -104,15 +118,10 @@ void ExoticBingoController::OnDestroyed() { if(button) button->PutBack(); }
 
 void ExoticBingoController::PutCards()
 {
-    PagePlaces places;
-    auto current = AddChild(page, pages);
-    auto put = [&](const Mould& card, int width, int height) -> Ref<SceneObject> {
-        constexpr float PlaceSize = 504;
-        auto at = places.Take(width, height);
-        if(!at) return {};
-        auto added = AddChild(card, current);
-        added->SetPosition(*at * PlaceSize);
-        return added;
+    std::vector<Page> book;
+    auto put = [&](const Mould& card, int width, int height) {
+        for(auto& earlier : book) if(auto added = earlier.Put(card, width, height)) return added;
+        return book.emplace_back(AddChild(page, pages), columns).Put(card, width, height);
     };
     for(auto& game : GameContext::GameFlow->ExoticGames()) {
         if(game->PortalSize == 3 || game->PortalSize > 4) {
@@ -121,15 +130,9 @@ void ExoticBingoController::PutCards()
         }
         const Mould& card = game->PortalSize == 4 ? static_cast<Mould&>(card4) : game->PortalSize == 2 ? static_cast<Mould&>(card2) : card1;
         int width = game->PortalSize > 1 ? 2 : 1, height = game->PortalSize == 4 ? 2 : 1;
-        auto added = put(card, width, height);
-        if(!added) {
-            places = {};
-            current = AddChild(page, pages);
-            added = put(card, width, height);
-        }
-        added->Get<PortalItemView>()->Initialize(game.Get());
+        put(card, width, height)->Get<PortalItemView>()->Initialize(game.Get());
     }
-    while(put(comingSoon, 1, 1)) {}
+    for(auto& any : book) while(any.Put(comingSoon, 1, 1)) {}
     pages->Get<Grid>()->Reposition();
     buttons->Initialize(pages->Get<CentreOnChild>());
 }

@@ -40,8 +40,8 @@ public:
     BOOST_DESCRIBE_CLASS(PortalItemViewOrlenta, (PortalItemView), (), (), ())
 };
 
-// The rooms with rules of their own, on pages to leaf through. A card takes one, two or four places of its page. The lobby's
-// button, where it stands free, shines on beside the book and closes it.
+// The rooms with rules of their own, on pages to leaf through. A card takes one, two or four places, on the first page that has
+// them. The lobby's button, where it stands free, shines on beside the book and closes it.
 class ExoticBingoController : public AnimatedPopupController {
 public:
     void Setup(Ref<ExoticBingoButton> button);
@@ -58,10 +58,11 @@ private:
     Ref<ScrollButtons> buttons;
     Template<> page, comingSoon;
     Template<PortalItemView> card1, card2, card4;
+    int columns = 3; // of a page, with two places each
     bool liftsButton = true;
     Ref<ExoticBingoButton> button;
 
-    BOOST_DESCRIBE_CLASS(ExoticBingoController, (AnimatedPopupController), (), (), (pages, buttons, page, comingSoon, card1, card2, card4, liftsButton))
+    BOOST_DESCRIBE_CLASS(ExoticBingoController, (AnimatedPopupController), (), (), (pages, buttons, page, comingSoon, card1, card2, card4, columns, liftsButton))
 };
 Ref<ExoticBingoController> ShowExoticBingo(Ref<ExoticBingoButton> button);
 

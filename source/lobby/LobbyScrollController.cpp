@@ -1,4 +1,5 @@
 #include "lobby/LobbyScrollController.h"
+#include "content/AssetBundlesLoadersQueue.h"
 #include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/BrivoBridge.h"
@@ -51,7 +52,7 @@ void LobbyScrollController::CreatePortals()
     }
     if(mode == XPMode::Classic) {
         TryToCreateApplicationPortal();
-        AddBooth(comingSoonPrefab);
+        CreateComingSoonPortalAsync().Forget();
     }
     Span();
 }
@@ -61,6 +62,17 @@ void LobbyScrollController::TryToCreateApplicationPortal()
     auto& ours = GameContext::BingoConfig->ApplicationGames;
     auto next = std::ranges::find_if_not(ours.Games, [](auto& game) { return BrivoBridge::Instance()->IsAppInstalled(game.BundleId); });
     if(next != ours.Games.end()) AddBooth(applicationPortalPrefab)->Setup(*next, ours.CoinsReward);
+}
+
+Task<> LobbyScrollController::CreateComingSoonPortalAsync()
+{
+    auto shipped = AddBooth(comingSoonPrefab);
+    auto pack = GameContext::BingoConfig->GameFlowConfig.LobbyPrefabs.Url;
+    if(pack.empty()) co_return;
+    auto dressed = co_await GetAbove<AssetBundlesLoadersQueue>()->LoadGameObjectAsync("LobbyPortalComingSoon", pack, shipped->DestroyToken());
+    if(!dressed || !shipped) co_return;
+    AddChild(dressed, portalsGrid)->SetPosition(shipped->Owner().Position());
+    shipped->Owner().Destroy();
 }
 
 void LobbyScrollController::RecreatePortals()

@@ -40,6 +40,7 @@ private:
     void RecreatePortals();
     void CreatePortals();
     void TryToCreateApplicationPortal();
+    Task<> CreateComingSoonPortalAsync(); // may come in the dress of a season
     template<class Booth> Ref<Booth> AddBooth(const Template<Booth>& prefab);
     void DestroyPortals();
     void OnPortalClick(Portal* portal);

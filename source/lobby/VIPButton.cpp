@@ -4,6 +4,8 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
+#include "engine/Sprite.h"
+#include "engine/Template.h"
 #include "model/Player.h"
 #include "monetization/VIPManager.h"
 #include "monetization/VIPPopups.h"
@@ -29,8 +31,14 @@ Task<> VIPButton::Appear()
     if(places.VIPLobbyScene) packs.push_back(places.VIPLobbyScene->Url);
     if(places.VIPOffersBundle) packs.push_back(places.VIPOffersBundle->Url);
     if(places.KittyGiftShopScene) packs.push_back(places.KittyGiftShopScene->Url);
-    for(auto& pack : packs) if(!pack.empty()) co_await GetAbove<AssetBundlesLoadersQueue>()->WaitForBundleCachedAsync(pack, DestroyToken());
+    auto queue = GetAbove<AssetBundlesLoadersQueue>();
+    for(auto& pack : packs) if(!pack.empty()) co_await queue->WaitForBundleCachedAsync(pack, DestroyToken());
     SetActive(true);
+    if(places.LobbyPrefabs.Url.empty()) co_return;
+    auto dress = co_await queue->LoadGameObjectAsync("VIPButton", places.LobbyPrefabs.Url, DestroyToken()); // of a season
+    if(!dress) co_return;
+    AddChild(dress, &Owner());
+    Get<Sprite>()->SetFillAmount(0); // only to be touched
 }
 
 void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(Scene::LobbyVIP); }

@@ -293,6 +293,22 @@ protected:
     std::string archive;
 };
 
+// What a season brings for the street.
+TEST_F(WholeGame, TheLastBoothAndTheClubsSignMayBeDressed)
+{
+    WebServer server;
+    Zip::Write(folder / "winter.pack", {{"VIPButton.xml", R"(<Object name="snowySign"/>)"},
+        {"LobbyPortalComingSoon.xml", R"(<ComingSoonPortal extends="lobby/coming_soon"><Object name="snowman"/></ComingSoonPortal>)"}});
+    server.Serve("/winter.pack", {Files::Read(folder / "winter.pack")});
+    auto tags = ReadShippedTagConfig();
+    tags["lobby_prefabs"] = {{"Url", server.Url("/winter.pack")}};
+    Files::Write(folder / "config.data", WriteJson(tags));
+    preferences.SetString("ConfigFile", "with-winter");
+    UpdateUtilities::SaveVersion(Configuration::Instance().applicationVersion);
+
+    EXPECT_TRUE(Play("lobby\nuntil snowman\nuntil snowySign\ntap vipButton\nuntil offerButton"));
+}
+
 // Its art lies in packs of its own.
 TEST_F(WholeGame, AnotherGameOfTheHouseHasABoothAtTheStreetsEnd)
 {
