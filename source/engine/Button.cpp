@@ -1,5 +1,6 @@
 #include "engine/Button.h"
 #include "engine/Class.h"
+#include "engine/Label.h"
 #include "engine/Sprite.h"
 
 namespace engine {
@@ -73,6 +74,7 @@ void Button::ShowState()
     if(sprite) sprite->SetState(state, disabledPicture);
     for(auto& widget : GetAllBelow<Widget>())
         if(!hasPressed || widget.Get() != sprite.Get()) widget->SetSunk(isDown ? sink : 0);
+    for(auto& label : GetAllBelow<Label>()) label->SetGrey(!interactable);
 }
 
 }

@@ -39,6 +39,11 @@ void Label::SetModifier(Modifier value)
     MarkChanged();
 }
 
+void Label::SetGrey(bool value)
+{
+    if(std::exchange(isGrey, value) != value) MarkChanged();
+}
+
 void Label::SetShownLetters(int count)
 {
     if(shownLetters == count) return;
@@ -70,7 +75,7 @@ const TextLayout& Label::Words() const
 
 Vector2 Label::Size() const { return fit == TextFit::Free ? Words().Size() : size; }
 
-void Label::Fill(Mesh& mesh) { Words().Fill(mesh, Matrix::Placed(LocalRect().Centre(), 0, {1, 1}), {}, shownLetters); }
+void Label::Fill(Mesh& mesh) { Words().Fill(mesh, Matrix::Placed(LocalRect().Centre(), 0, {1, 1}), {}, shownLetters, isGrey); }
 
 std::string Label::LinkAt(Vector2 worldPoint) const { return Words().LinkAt(Owner().WorldToLocal(worldPoint) - LocalRect().Centre()); }
 

@@ -26,6 +26,7 @@ public:
     Vector2 Size() const override;
     const TextLayout& Words() const;
     void SetShownLetters(int count); // the first ones; -1: all
+    void SetGrey(bool value);        // on a button that can't be pressed: the edge loses its colour, and the words stay readable
 
 protected:
     void Fill(Mesh& mesh) override;
@@ -41,6 +42,7 @@ private:
     bool markup = false;
     Modifier modifier;
     int shownLetters = -1;
+    bool isGrey = false;
 
     mutable std::optional<TextLayout> words;
     mutable TextBox laidOut;

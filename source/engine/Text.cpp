@@ -264,20 +264,20 @@ void Typesetter::Draw(const TextStyle::Layer& layer)
         Vector2 corner = ToUnits(pen + letter.left + x, upper - float(letter.height));
         Vector2 extent = ToUnits(float(letter.width), float(letter.height));
         Colour colour = !isFace ? layer.colour : piece.colour ? *piece.colour : box.colour.value_or(layer.colour);
-        layout.glyphs.push_back({letter.picture, {corner.x, corner.y, extent.x, extent.y}, colour, int(i)});
+        layout.glyphs.push_back({letter.picture, {corner.x, corner.y, extent.x, extent.y}, colour, int(i), isFace});
     }
 }
 
 TextLayout::TextLayout(const TextBox& box) { Typesetter(box, *this); }
 
-void TextLayout::Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLetters) const
+void TextLayout::Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLetters, bool isGrey) const
 {
     bool isUpright = place.IsUpright(); // then it lies on whole pixels
     for(auto& glyph : glyphs) {
         if(shownLetters >= 0 && glyph.letter >= shownLetters) continue;
         Rect where = glyph.where;
         if(isUpright) where.x += place.x, where.y += place.y;
-        mesh.AddRect(glyph.picture, where, glyph.picture.place, isUpright ? Matrix() : place, glyph.colour * tint, Effect::None);
+        mesh.AddRect(glyph.picture, where, glyph.picture.place, isUpright ? Matrix() : place, glyph.colour * tint, isGrey && !glyph.isFace ? Effect::Grey : Effect::None);
     }
 }
 
