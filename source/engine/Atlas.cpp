@@ -47,6 +47,7 @@ std::vector<Page> pages;
 std::vector<Held<Texture>> single;
 std::uint32_t generation = 1;
 std::size_t tidyAt = 0; // bytes; 0: not known yet
+std::size_t addedPixels = 0; // since the last picture
 bool isTidying = false;
 
 // Neighbours on a page don't shine into each other, and edges are soft.
@@ -92,9 +93,12 @@ void Pages::LetGoUnused()
     isTidying = true;
 }
 
+bool Pages::HasTime() { return addedPixels < 400'000; }
+
 // Everything on the screen has just been asked for.
 void Pages::Tidy()
 {
+    addedPixels = 0;
     if(tidyAt == 0) tidyAt = std::size_t(160e6f * std::max(1.f, pixelsPerUnit * pixelsPerUnit * 4)); // several full screens
     if(std::exchange(isTidying, false)) {
         auto isUnused = [](const Held<Texture>& texture) { return texture->askedFor != generation; };
@@ -124,6 +128,7 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
 {
     Picture picture;
     picture.size = size;
+    addedPixels += std::size_t(pixels.width) * std::size_t(pixels.height);
     if(pixels.width > LargestShared() || pixels.height > LargestShared()) {
         single.push_back(New<Texture>(pixels));
         picture.texture = single.back();
@@ -278,7 +283,10 @@ bool Atlas::Prepare(const std::vector<Wanted>& wanted)
         else if(auto sprite = Look(name)) {
             auto size = sprite->PixelsFor(drawnSize, seenAt);
             auto drawn = sprite->drawn.find(size);
-            if(drawn == sprite->drawn.end() || !drawn->second) areDrawn = sprite->Begin(size)->IsFinished() && areDrawn;
+            if(drawn != sprite->drawn.end() && drawn->second) continue;
+            bool mayCome = sprite->Begin(size)->IsFinished() && Pages::HasTime();
+            if(mayCome) Find(name, drawnSize, seenAt);
+            areDrawn = areDrawn && mayCome;
         }
     }
     return areDrawn;
