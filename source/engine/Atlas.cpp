@@ -284,7 +284,9 @@ bool Atlas::Prepare(const std::vector<Wanted>& wanted)
             auto size = sprite->PixelsFor(drawnSize, seenAt);
             auto drawn = sprite->drawn.find(size);
             if(drawn != sprite->drawn.end() && drawn->second) continue;
-            bool mayCome = sprite->Begin(size)->IsFinished() && Pages::HasTime();
+            auto& drawing = sprite->Begin(size);
+            if(drawing->HasFailed()) continue; // who is to show it is told why
+            bool mayCome = drawing->IsFinished() && Pages::HasTime();
             if(mayCome) Find(name, drawnSize, seenAt);
             areDrawn = areDrawn && mayCome;
         }

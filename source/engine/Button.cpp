@@ -72,9 +72,10 @@ void Button::ShowState()
     bool hasPressed = sprite && sprite->HasPressedPicture();
     auto state = !interactable ? Sprite::State::Off : isDown ? Sprite::State::Pressed : Sprite::State::Normal;
     if(sprite) sprite->SetState(state, disabledPicture);
-    for(auto& widget : GetAllBelow<Widget>())
+    for(auto& widget : GetAllBelow<Widget>()) {
         if(!hasPressed || widget.Get() != sprite.Get()) widget->SetSunk(isDown ? sink : 0);
-    for(auto& label : GetAllBelow<Label>()) label->SetGrey(!interactable);
+        if(auto label = As<Label>(widget)) label->SetGrey(!interactable);
+    }
 }
 
 }

@@ -15,6 +15,7 @@ public:
     int Bands() const { return bands; }
     void Help();             // until no band is left over; from any thread
     bool IsFinished() const { return done == bands; }
+    bool HasFailed() const { return IsFinished() && failure; }
     const Pixels& Finish();  // with the others' help
     bool IsKept() const { return isKept; }
     void Keep() const;       // on the disk, for the next time; from any thread

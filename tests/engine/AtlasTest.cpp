@@ -74,6 +74,18 @@ TEST_F(Atlases, PicturesComeInTheSizeInWhichTheyAreSeen)
     EXPECT_LT(places.size(), 16u) << "one that grows isn't drawn anew in every frame";
 }
 
+TEST_F(Atlases, ABrokenPictureHoldsUpNoOther)
+{
+    Files::Write(folder / "flags/broken.svg", "<svg width=\"20\" height=\"10\"");
+    Atlas atlas(folder / "flags");
+    std::vector<Atlas::Wanted> all{{"broken", {}, 1}, {"square", {}, 1}};
+    atlas.Prepare(all);
+    loop.FinishWork();
+    NextFrame(atlas, {});
+    EXPECT_TRUE(atlas.Prepare(all));
+    EXPECT_ANY_THROW(atlas.Find("broken")) << "who is to show it is told why";
+}
+
 TEST_F(Atlases, WhatWasDrawnOnceIsKept)
 {
     auto file = Resources::Folder() / "sprites/backgrounds/confetti.svg";
