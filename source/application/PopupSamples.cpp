@@ -37,6 +37,7 @@
 #include "system/StorePopups.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
+#include "ui/NotificationMessage.h"
 #include "ui/RewardPopup.h"
 
 namespace bingo {
@@ -122,6 +123,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/new_card_power", [] { return ShowNewCardPowerUnlocked(CardType::Super, 3, PopupMode::Default); }},
     {"popups/new_level", [] { return ShowLevelUpPopup(Coins, 1); }},
     {"popups/notification_box", [] { return ShowNotificationMessageBox("Thank you for updating!", "Collect", "Update Bonus", Gift); }},
+    {"popups/notification_message", [] { return ShowNotificationMessage("This is a test notification message with character!"); }},
     {"popups/pattern_info", [] { return ShowPatternInfo(Room(), 1, 3); }},
     {"popups/portal_info", [] { return ShowPortalInfoPopup(Room(), PopupMode::Default, 3); }},
     {"popups/powerups_info", [] { return ShowPowerupsInfo(); }},
@@ -132,6 +134,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/quest_room", [] { return ShowQuestRoomCompletedPopup(WonderRoom()); }},
     {"popups/question", [] { return ShowConfirmationPopupBig("Shall it be so?", "Yes", "A question", "No"); }},
     {"popups/reward", [] { return ShowClaimedRewardPopup(Gift, 1, PopupMode::Default); }},
+    {"popups/reward_big", [] { return ShowClaimedRewardPopup(Gift, 2, PopupMode::Default, true); }},
     {"popups/room_loading", [] { return ShowRoomLoadingPopup(Room(), PopupMode::Default); }},
     {"popups/round_rewards", [] { return ShowRoundRewards(WonRound(), PopupMode::Default); }},
     {"popups/select_country", [] { return ShowSelectCountryPopup("DE"); }},

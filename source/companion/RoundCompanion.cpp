@@ -185,8 +185,13 @@ Task<> RoundCompanion::ThrowMagicBallAsync(MagicBallCuePlan plan)
     try {
         auto& card = thrownIn->Cards().at(std::size_t(plan.CardIndex));
         auto at = card.data.Find(plan.MissingNumber).value();
-        if(!IsPlaying() || card.IsLocked()) throw std::runtime_error("the card has no use for it any more");
+        auto check = [&] {
+            bool isOfUse = thrownIn->InPlay() && !card.IsLocked() && !card.data.At(at).clickedPosition;
+            if(!isOfUse) throw std::runtime_error("the card has no use for it any more");
+        };
+        check();
         co_await SayAll(plan.Lines);
+        check(); // he has taken his time
         Flight flight{TakeFromWing(magicBall)};
         BallThrown(*flight.thing, plan.CardIndex, at);
         co_await Delay(Seconds(FlySeconds), DestroyToken());

@@ -20,11 +20,7 @@ void Application::SetCanPauseGame(bool value, const std::string& reason)
 {
     if(!value && !reason.empty()) pauseReasons.insert(reason);
     if(value) pauseReasons.erase(reason);
-    if(!value || pauseReasons.empty()) SetCanPause(value);
-}
-
-void Application::SetCanPause(bool value)
-{
+    if(value && !pauseReasons.empty()) return;
     canPauseGame = value;
     OnCanPauseGame(value);
 }

@@ -27,7 +27,6 @@ protected:
     ApplicationModes modes;
 
 private:
-    void SetCanPause(bool value);
     Task<> QuitSoon();
 
     bool sessionStatus = false, canPauseGame = false;

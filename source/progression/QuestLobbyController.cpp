@@ -11,7 +11,6 @@
 #include "engine/Screen.h"
 #include "engine/Tween.h"
 #include "model/GameFlow.h"
-#include "model/Looks.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "progression/QuestPicture.h"
@@ -141,8 +140,6 @@ void QuestLobbyController::BuildWay()
     title->SetText(quest);
     timer->Initialize(quests->FinishDate());
     finalReward->SetText(std::to_string(RewardUtility::GetPowerupsCount(quests->QuestCompleteReward())));
-    face->SetPicture(Player::Instance()->PersonalData().CurrentAvatar);
-    frame->SetPicture(New<Looks>(*GameContext::BingoConfig, Player::Instance())->Frame());
 
     for(int section = 0; section < quests->Board().SectionCount(); ++section) BuildSection(section, quests->Board());
     news = quests->ProcessTaskCompletion();

@@ -102,7 +102,6 @@ private:
 
     Ref<ScrollView> way;
     Ref<SceneObject> stops, player, front, counter;
-    Ref<Sprite> face, frame;
     Ref<Label> title, stars, finalReward;
     Ref<QuestTimerView> timer;
     Ref<Animator> tip;
@@ -124,7 +123,7 @@ private:
     bool isBusy = true; // something is being shown
     RoutineHandle tipRoutine;
 
-    BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick), (), (way, stops, player, front, counter, face, frame, title, stars,
+    BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick), (), (way, stops, player, front, counter, title, stars,
         finalReward, timer, tip, tipPaper, tipText, tipReward, path, room, box, flyingStar))
 };
 

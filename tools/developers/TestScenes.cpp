@@ -1,6 +1,7 @@
 #include "application/PopupSamples.h"
 #include "backend/PlayFabManager.h"
 #include "backend/ServerFunctions.h"
+#include "content/ScenesManager.h"
 #include "core/BingoConfig.h"
 #include "core/Configuration.h"
 #include "core/GameContext.h"
@@ -12,9 +13,13 @@
 #include "engine/Toggle.h"
 #include "engine/Window.h"
 #include "engine/World.h"
+#include "lobby/UnlockPopups.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
+#include "progression/QuestManager.h"
+#include "progression/QuestPopups.h"
 #include "round/RoundRewards.h"
+#include "round_ui/NewLevelPopup.h"
 #include "round_ui/PatternView.h"
 #include "round_ui/RoundRewardsPopup.h"
 #include "services/GameServer.h"
@@ -36,6 +41,15 @@ protected:
     {
         for(auto& path : PopupsManager::Instance()->AllPopups()) entries[Files::Path(path).filename()] = [path](auto&) { ShowSample(path); };
         entries["- round rewards"] = [](auto&) { ShowWinLose(); };
+        entries["- level up, club"] = [](auto&) { ShowClubLevel(); };
+        entries["- new room, club"] = [](auto&) { ShowUnlockedLocationPopup(GameContext::GameFlow->GamesVIP().at(1), PopupMode::Default); };
+        entries["- gift shop"] = [](auto&) { ScenesManager::Instance()->LoadKittyGiftShop(Player::Instance()->Experience().Level); };
+        entries["- quest: amazing"] = [](auto&) { ShowQuestAmazingPopup(); };
+        entries["- quest: completed"] = [](auto&) { ShowQuestCompletedPopup(); };
+        entries["- quest: all the way"] = [](auto&) { ShowQuestAmazingCompletedPopup(); };
+        entries["- quest: new room"] = [](auto&) { ShowQuestRoomUnlockedPopup(GameContext::GameFlow->ExoticGames().front()); };
+        entries["- quest: a chest"] = [](auto&) { ShowQuestRewardPopup(QuestManager::Instance()->SectionReward(), "Your reward"); };
+        entries["- quest: the last chest"] = [](auto&) { ShowQuestRewardPopup(QuestManager::Instance()->QuestCompleteReward(), "Your reward"); };
         entries["- old data to the server"] = [](auto& board) { board.UpdateData({}).Forget(); };
         entries["- new data to the server"] = [](auto& board) { board.UpdateData({{"AutoDaubsTime", 0}, {"DaubHintsTime", 10}, {"DynamicLinks", boost::json::object()}}).Forget(); };
         entries["- start attribution"] = [](auto& board) {
@@ -85,6 +99,13 @@ private:
         catch(const GameServer::Failure& failure) { status->SetText(fmt::format("{} {}", int(failure.code), failure.what())); }
     }
 
+    // The popups of a new level look different there.
+    static void ShowClubLevel()
+    {
+        PopupsManager::Instance()->SetCurrentMode(XPMode::VIP);
+        ShowLevelUpPopup({.Coins = 500, .Bingos = 10}, Player::Instance()->Experience().LevelVIP - 1);
+    }
+
     // A round as good as can be. What it brings is really given: use a data folder of your own.
     static void ShowWinLose()
     {
@@ -95,7 +116,8 @@ private:
         auto rewards = New<RoundRewards>(*player, config, *room->BingoRoomConfig(), *config.CardsConfig.FindCardConfig(CardType::Superior), *GameContext::GameFlow);
         rewards->GenerateRoundRewards({room, 4, {1, 2, 3, 4}, PatternsMode::Special, CardType::Superior});
         rewards->AddRewardsToPlayer(room->Name);
-        RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = room, .Users = {}, .Resources = rewards->Resources()};
+        RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = room, .GameMode = PatternsMode::Special, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
+            .SpecialPatternTaskCount = 12, .Users = {}, .Resources = rewards->Resources()};
         for(int i = 0; i < 5; ++i) data.Users.push_back(std::make_shared<UserData>(UserData{"Guest", "GB", config.ImagesConfiguration.GetDefaultImage(), "", true, true, {}}));
         ShowRoundRewards(data, PopupMode::Default);
     }
