@@ -41,8 +41,14 @@ protected:
     {
         for(auto& path : PopupsManager::Instance()->AllPopups()) entries[Files::Path(path).filename()] = [path](auto&) { ShowSample(path); };
         entries["- round rewards"] = [](auto&) { ShowWinLose(); };
-        entries["- level up, club"] = [](auto&) { ShowClubLevel(); };
-        entries["- new room, club"] = [](auto&) { ShowUnlockedLocationPopup(GameContext::GameFlow->GamesVIP().at(1), PopupMode::Default); };
+        entries["- level up, club"] = [](auto&) {
+            EnterClub();
+            ShowLevelUpPopup({.Coins = 500, .Bingos = 10}, Player::Instance()->Experience().LevelVIP - 1);
+        };
+        entries["- new room, club"] = [](auto&) {
+            EnterClub();
+            ShowUnlockedLocationPopup(GameContext::GameFlow->GamesVIP().at(1), PopupMode::Default);
+        };
         entries["- gift shop"] = [](auto&) { ScenesManager::Instance()->LoadKittyGiftShop(Player::Instance()->Experience().Level); };
         entries["- quest: amazing"] = [](auto&) { ShowQuestAmazingPopup(); };
         entries["- quest: completed"] = [](auto&) { ShowQuestCompletedPopup(); };
@@ -99,12 +105,7 @@ private:
         catch(const GameServer::Failure& failure) { status->SetText(fmt::format("{} {}", int(failure.code), failure.what())); }
     }
 
-    // The popups of a new level look different there.
-    static void ShowClubLevel()
-    {
-        PopupsManager::Instance()->SetCurrentMode(XPMode::VIP);
-        ShowLevelUpPopup({.Coins = 500, .Bingos = 10}, Player::Instance()->Experience().LevelVIP - 1);
-    }
+    static void EnterClub() { PopupsManager::Instance()->SetCurrentMode(XPMode::VIP); } // some popups look different there
 
     // A round as good as can be. What it brings is really given: use a data folder of your own.
     static void ShowWinLose()
@@ -112,12 +113,13 @@ private:
         auto& config = *GameContext::BingoConfig;
         auto player = Player::Instance();
         auto room = GameContext::GameFlow->GamesVIP().front();
+        config.RoomsConfig.SpecialPatternTaskCount = 12; // the player has 8, and each bingo brings one
         player->AddSpecialPattern(room->Name, 8 - player->GetSpecialPatterns(room->Name));
         auto rewards = New<RoundRewards>(*player, config, *room->BingoRoomConfig(), *config.CardsConfig.FindCardConfig(CardType::Superior), *GameContext::GameFlow);
         rewards->GenerateRoundRewards({room, 4, {1, 2, 3, 4}, PatternsMode::Special, CardType::Superior});
         rewards->AddRewardsToPlayer(room->Name);
         RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = room, .GameMode = PatternsMode::Special, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
-            .SpecialPatternTaskCount = 12, .Users = {}, .Resources = rewards->Resources()};
+            .SpecialPatternTaskCount = config.RoomsConfig.SpecialPatternTaskCount, .Users = {}, .Resources = rewards->Resources()};
         for(int i = 0; i < 5; ++i) data.Users.push_back(std::make_shared<UserData>(UserData{"Guest", "GB", config.ImagesConfiguration.GetDefaultImage(), "", true, true, {}}));
         ShowRoundRewards(data, PopupMode::Default);
     }
