@@ -36,7 +36,7 @@ bool FirebaseAnalytic::CreateApp()
         Analytic::ReportError("error_fb_init", "[FirebaseAnalytic] FirebaseApp.Create threw:", "ANALYTIC");
         return false;
     }
-    AppCheck::Observe();
+    if(Configuration::IsServiceOn("ATTESTATION")) AppCheck::Observe();
     return true;
 }
 
