@@ -38,7 +38,7 @@ void AddQuestion(CompanionQuestion& plan, const PromptResult& result)
     plan.PreLines = LinesOf(result);
     if(result.quickReplies.size() != 2) return;
     plan.Choices = result.quickReplies;
-    auto accept = LinesAfterAnswer(result.followups, true), decline = LinesAfterAnswer(result.followups, false);
+    auto accept = LinesAfterAnswer(result.followups, true, result.emotion), decline = LinesAfterAnswer(result.followups, false, result.emotion);
     if(accept.empty() || decline.empty()) return;
     plan.PostLinesAccept = accept;
     plan.PostLinesDecline = decline;

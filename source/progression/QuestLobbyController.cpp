@@ -89,6 +89,12 @@ void QuestBoxView::Open()
     AudioManager::PlaySound("ChestOpen");
 }
 
+void QuestTimerView::Initialize(DateTime finishDate)
+{
+    StopRoutine(showing);
+    showing = StartRoutine(Show(finishDate));
+}
+
 Routine QuestTimerView::Show(DateTime finishDate)
 {
     for(;;) {
@@ -130,7 +136,8 @@ void QuestLobbyController::OnQuestChanged()
 {
     auto quests = QuestManager::Instance();
     if(news.now.IsCompleted() || ScenesManager::Instance()->IsLoading()) return;
-    if(quests->QuestName() != quest || quests->Board() != news.now) quests->LoadQuestLobby();
+    if(quests->QuestName() != quest || quests->Board() != news.now) return quests->LoadQuestLobby();
+    if(quests->HasActiveQuest()) timer->Initialize(quests->FinishDate()); // it may last longer now
 }
 
 void QuestLobbyController::BuildWay()

@@ -60,10 +60,11 @@ private:
 // How long the quest still goes on.
 class QuestTimerView : public Component {
 public:
-    void Initialize(DateTime finishDate) { StartRoutine(Show(finishDate)); }
+    void Initialize(DateTime finishDate);
 
 private:
     Routine Show(DateTime finishDate);
+    RoutineHandle showing;
     BOOST_DESCRIBE_CLASS(QuestTimerView, (Component), (), (), ())
 };
 

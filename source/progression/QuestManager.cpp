@@ -56,7 +56,10 @@ QuestUsageInfo& QuestManager::Usage() const { return player->Quest().QuestsUsage
 
 void QuestManager::Renew()
 {
-    if(config.Quests.empty()) return;
+    if(config.Quests.empty()) { // nothing is known of any quest: his waits until there is
+        StopTasks();
+        return QuestStateChanged();
+    }
     DropUnknownQuest();
     bool isNew = !HasQuestData();
     if(isNew) Generate();
@@ -305,7 +308,7 @@ Task<> QuestManager::ShowQuestOverPopup()
 bool QuestManager::CanShowPromo() const
 {
     auto quest = GetSelectedQuestConfig();
-    if(!quest || !HasActiveQuest()) return false;
+    if(!quest || !HasActiveQuest() || TimeManager::UtcTime() >= FinishDate()) return false; // nor when only its last chest waits
     if(!quest->Promo.Url.empty() && !DownloadManager::Instance()->IsFileCachedOrLocal(quest->Promo.Url)) return false;
     auto last = DateTime::Parse(PersistenceManager::GetString(PromoKey, ""), DateTime::General).value_or(DateTime());
     auto now = TimeManager::UtcTime();

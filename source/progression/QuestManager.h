@@ -31,7 +31,7 @@ public:
 
     // ---- The quest
     bool HasActiveQuest() const { return HasQuestData() && !IsOver(); }
-    bool HasCompletedQuestForPopup() const { return HasQuestData() && IsOver(); } // its time ran out, and the player is to be told
+    bool HasCompletedQuestForPopup() const { return GetSelectedQuestConfig() && IsOver(); } // its time ran out, and the player is to be told
     std::string QuestName() const { return HasQuestData() ? Progress()->Name : ""; }
     const QuestTasksConfig* GetSelectedQuestConfig() const { return config.GetConfigByName(QuestName()); } // none: there is no quest
     DateTime FinishDate() const; // UTC; never without a quest

@@ -10,6 +10,7 @@ REGISTER(BingoCardUIController);
 void BingoCardUIController::OnBegin()
 {
     round->Events.BingoIsReady.Add(this, &BingoCardUIController::OnBingoIsReady);
+    round->Events.CardBingo.Add(this, &BingoCardUIController::OnAnyBingo);
     round->Events.CardBlocked.Add(this, &BingoCardUIController::OnCardBlocked);
     round->Events.CardUnblocked.Add(this, &BingoCardUIController::OnCardUnblocked);
     SwitchToPlayState();
@@ -60,10 +61,23 @@ void BingoCardUIController::ShowHints(bool value)
     ShowBingoIsReady();
 }
 
+void BingoCardUIController::OnBingoIsReady(int card)
+{
+    if(card != index) return;
+    isFresh = true;
+    ShowBingoIsReady();
+}
+
+void BingoCardUIController::OnAnyBingo(int, int)
+{
+    isFresh = false;
+    ShowBingoIsReady();
+}
+
 void BingoCardUIController::ShowBingoIsReady()
 {
     auto line = Card().IsLocked() || !round->InPlay() ? std::nullopt : round->FindLine(Data());
-    bool isMagic = line && std::ranges::any_of(line->GridPositions, [&](auto at) { return Data().At(at).hasMagicBall; });
+    bool isMagic = isFresh && line && std::ranges::any_of(line->GridPositions, [&](auto at) { return Data().At(at).hasMagicBall; });
     Pulse(bingoButton->Owner(), isMagic || (isHinted && !Card().IsLocked() && round->HasBingo(Data(), false)), 1.08f);
 }
 

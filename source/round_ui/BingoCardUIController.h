@@ -16,17 +16,18 @@ protected:
     void Update() override;
 
 private:
-    void OnBingoIsReady(int card) { if(card == index) ShowBingoIsReady(); }
+    void OnBingoIsReady(int card);
+    void OnAnyBingo(int, int);
     void OnCardBlocked(int card);
     void OnCardUnblocked(int card) { if(card == index) SwitchToPlayState(); }
     void SwitchToPlayState();
     void SwitchToBadCallState();
-    void ShowBingoIsReady(); // only to who has hints; a magic ball that did it shows everybody
+    void ShowBingoIsReady(); // only to who has hints; a magic ball that did it shows everybody, until the next bingo
 
     Ref<SceneObject> disableCard;
     Ref<Label> unlockTimerLabel;
     Ref<Button> bingoButton;
-    bool isHinted = false;
+    bool isHinted = false, isFresh = true; // no bingo has come since its line was ready
 
     BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, unlockTimerLabel, bingoButton))
 };

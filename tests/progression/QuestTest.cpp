@@ -113,6 +113,17 @@ TEST_F(QuestTest, ItsTimeRunsOut)
     EXPECT_GE(changes.count, 1);
 }
 
+TEST_F(QuestTest, ItWaitsWhileNothingIsKnownOfAny)
+{
+    auto name = quests->QuestName();
+    Configure("{}");
+    EXPECT_FALSE(quests->HasActiveQuest() || quests->HasCompletedQuestForPopup());
+    config->Get<QuestsConfig>().Initialize(LocalTagConfigProvider(ReadShippedTagConfig()));
+    quests->SetConfig(config);
+    EXPECT_EQ(quests->QuestName(), name);
+    EXPECT_TRUE(quests->HasActiveQuest());
+}
+
 TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
 {
     EXPECT_TRUE(quests->CanShowPromo());

@@ -43,15 +43,15 @@ Task<std::optional<Words>> FindWords(OfferContextContract offer, std::string sce
     co_return words;
 }
 
-template<class Plan> std::optional<Plan> AsQuestion(const std::optional<Words>& words, const char* scenario)
+template<class Plan> std::optional<Plan> AsQuestion(const std::optional<Words>& words, const char* scenario, CompanionEmotion afterNo)
 {
     if(!words || words->replies.size() != 2) return {};
     Plan plan;
     plan.Scenario = scenario;
     plan.PreLines = words->lines;
     plan.Choices = words->replies;
-    plan.PostLinesAccept = LinesAfterAnswer(words->followups, true);
-    plan.PostLinesDecline = LinesAfterAnswer(words->followups, false);
+    plan.PostLinesAccept = LinesAfterAnswer(words->followups, true, CompanionEmotion::Focus);
+    plan.PostLinesDecline = LinesAfterAnswer(words->followups, false, afterNo);
     return plan;
 }
 
@@ -75,7 +75,7 @@ Task<std::optional<ExtraTimeStartCuePlan>> BuildExtraTimeIntroPlanAsync(ExtraTim
 Task<std::optional<CompanionChoicePlan>> BuildExtraTimeDemoConsentPlanAsync(ExtraTimeRun run)
 {
     auto words = co_await FindWords(MakeContract(TrialOffer, "demo_consent", run), "RoundEndAssist.ExtraTime.DemoConsent");
-    auto plan = AsQuestion<CompanionChoicePlan>(words, "RoundEndAssist.ExtraTimeConsent");
+    auto plan = AsQuestion<CompanionChoicePlan>(words, "RoundEndAssist.ExtraTimeConsent", CompanionEmotion::Neutral);
     if(!plan) co_return plan;
     plan->TrialFeature = AssistFeature::ExtraTime;
     plan->ApplyChoiceToAiService = false;
@@ -101,7 +101,7 @@ Task<std::optional<CompanionOfferPlan>> BuildExtraTimePurchaseOfferPlanAsync(Ext
     decision.context.trigger = run.mode == Mode::Purchase ? "after_purchase_depleted" : "after_trial";
     if(!AddPurchaseFacts(decision) || decision.context.packCount < 1) co_return std::nullopt;
     auto words = co_await FindWords(decision.context, "RoundEndAssist.ExtraTime.PurchaseOffer");
-    auto plan = AsQuestion<CompanionOfferPlan>(words, "RoundEndAssist.ExtraTimePurchase");
+    auto plan = AsQuestion<CompanionOfferPlan>(words, "RoundEndAssist.ExtraTimePurchase", CompanionEmotion::Focus);
     if(plan) plan->Purchase = decision.purchase;
     co_return plan;
 }

@@ -85,7 +85,7 @@ void CompanionAnalytics::LogMessageShown(const PromptResult& result)
     parameters["response_contract_ok"] = int(promised == 0 || promised == received);
 
     for(bool isAccept : {true, false}) {
-        auto lines = LinesAfterAnswer(result.followups, isAccept);
+        auto lines = LinesAfterAnswer(result.followups, isAccept, result.emotion);
         auto reply = lines.empty() ? "" : Cleaned(lines.front().text);
         auto name = isAccept ? "accept" : "decline";
         AddText(parameters, fmt::format("reply_{}", name), reply);

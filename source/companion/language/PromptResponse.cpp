@@ -179,11 +179,11 @@ CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback
     return engine::EnumFromName<CompanionEmotion>(tag).value_or(CompanionEmotion::Neutral);
 }
 
-std::vector<CompanionDialogLine> LinesAfterAnswer(const std::vector<FollowupData>& followups, bool isAccepted)
+std::vector<CompanionDialogLine> LinesAfterAnswer(const std::vector<FollowupData>& followups, bool isAccepted, CompanionEmotion fallback)
 {
     auto found = std::ranges::find(followups, isAccepted ? "accept" : "decline", &FollowupData::followup_semantics);
     if(found == followups.end()) return {};
-    return {MakeDialogLine(found->speech_text, ParseEmotionTag(found->emotion, isAccepted ? CompanionEmotion::Celebrate : CompanionEmotion::Neutral))};
+    return {MakeDialogLine(found->speech_text, ParseEmotionTag(found->emotion, fallback))};
 }
 
 std::string JoinDialogLines(const std::vector<CompanionDialogLine>& lines)

@@ -21,7 +21,7 @@ struct PromptResponseDTO {
 
 CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion); // in his voice
 CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback); // of an empty one; an unknown one is neutral
-std::vector<CompanionDialogLine> LinesAfterAnswer(const std::vector<FollowupData>& followups, bool isAccepted); // one, or none
+std::vector<CompanionDialogLine> LinesAfterAnswer(const std::vector<FollowupData>& followups, bool isAccepted, CompanionEmotion fallback); // one, or none
 std::string JoinDialogLines(const std::vector<CompanionDialogLine>& lines);
 
 }
