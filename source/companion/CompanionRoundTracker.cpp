@@ -1,5 +1,6 @@
 #include "companion/CompanionRoundTracker.h"
 #include "companion/NearBingoDetector.h"
+#include "engine/Clocks.h"
 #include "round/ClassicRound.h"
 
 namespace bingo {
@@ -8,7 +9,6 @@ void CompanionRoundTracker::Watch(Ref<BingoRound> newRound)
 {
     round = newRound;
     isClassic = dynamic_cast<ClassicRound*>(round.Get());
-    time = 0;
     run = 0;
     counts = {};
     calls.clear();
@@ -38,7 +38,7 @@ void CompanionRoundTracker::OnNumberWasCalled(int number)
         auto at = data.Find(number);
         if(at && !claimedCards.contains(card) && !data.At(*at).clickedPosition) missed.insert({card, number});
     }
-    if(missed.size() > before) calls.push_back({number, time});
+    if(missed.size() > before) calls.push_back({number, clocks.Real()});
 }
 
 void CompanionRoundTracker::OnCellDaubed(int card, GridPosition at, BingoRound::Why why)
@@ -57,7 +57,7 @@ void CompanionRoundTracker::CountReaction(int number)
     auto call = std::ranges::find_if(calls.rbegin(), calls.rend(), [&](auto& one) { return one.number == number && !one.isDaubed; });
     if(call == calls.rend()) return; // on another of his cards
     call->isDaubed = true;
-    float reaction = time - call->calledAt;
+    auto reaction = clocks.Real() - call->calledAt;
     bool isQuick = reaction <= QuickDaubWindow;
     ++counts.reactions;
     counts.reactionSeconds += reaction;
@@ -83,7 +83,7 @@ void CompanionRoundTracker::OnCellWasDaubed(int card)
 
 void CompanionRoundTracker::OnBingoIsReady(int card)
 {
-    if(!readySince.emplace(card, time).second) return;
+    if(!readySince.emplace(card, clocks.Real()).second) return;
     nearMisses.erase(card);
     magicBall->OnBingoIsReady(card);
 }
@@ -94,10 +94,10 @@ void CompanionRoundTracker::OnCardBingo(int card, int place)
     bool wasReady = ready != readySince.end();
     if(wasReady && !claimedCards.contains(card)) {
         ++counts.readyClaims;
-        counts.claimSeconds += time - ready->second;
+        counts.claimSeconds += clocks.Real() - ready->second;
     }
     ++counts.claims;
-    counts.instantClaims += !wasReady || time - counts.lastInstantAt <= InstantBingoWindow;
+    counts.instantClaims += !wasReady || clocks.Real() - counts.lastInstantAt <= InstantBingoWindow;
     if(place > 0) places.push_back(place);
     claimedCards.insert(card);
     nearMisses.erase(card);
@@ -108,7 +108,7 @@ void CompanionRoundTracker::OnPowerUpWasUsed(PowerUpType type)
 {
     if(type != PowerUpType::InstantBingo) return;
     ++counts.instantUses;
-    counts.lastInstantAt = time;
+    counts.lastInstantAt = clocks.Real();
 }
 
 // ---- The end
@@ -129,7 +129,7 @@ RoundSnapshot CompanionRoundTracker::Finish() const
         .claimPlaces = places, .throws = magicBall->Throws(), .cards = std::make_shared<RoundResultSnapshot>(ToSnapshot(round->Cards()))};
     if(isClassic) result.instant = std::max(counts.instantUses, counts.instantClaims);
     if(!places.empty() && (counts.readyClaims > 0 || !isClassic)) result.bestPlace = *std::ranges::min_element(places);
-    auto average = [](float sum, int count) { return count > 0 ? sum / float(count) : 0; };
+    auto average = [](double sum, int count) { return count > 0 ? sum / count : 0; };
     LogInfo("CompanionRoundTracker Summary → missed:{}, quick:{}, streak2Q:{}, streak3Q:{}, streak2:{}, streak3:{}, avgReact:{:.2f}s | total_bingo_claimed:{}, claimAvg:{:.2f}s | "
         "num_bingo_instant_claimed:{}, best_place:{}, bingo_total:{}, active_cards:{}, claim_top3_count:{}, claim_places:{}",
         result.missed, counts.quickDaubs, counts.quickRunsOf2, counts.quickRunsOf3, CountRuns(2), CountRuns(3), average(counts.reactionSeconds, counts.reactions), result.claimed,
@@ -145,7 +145,7 @@ int CompanionRoundTracker::FindOverlooked(float seconds) const
 {
     for(auto& call : calls) {
         bool isOpen = std::ranges::any_of(missed, [&](auto& one) { return one.second == call.number && !round->Cards()[std::size_t(one.first)].IsLocked(); });
-        if(isOpen && call.calledAt <= time - seconds) return call.number;
+        if(isOpen && clocks.Real() - call.calledAt >= seconds) return call.number;
     }
     return 0;
 }

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Watches how the player fares in a round: what he overlooks, how quick he is, how close a card comes, what he wins. Of bingos it
-// only knows those of the usual rules.
+// Watches how the player fares in a round: what he overlooks, how quick he is by the clock on the wall, how close a card comes,
+// what he wins. Of bingos it only knows those of the usual rules.
 class CompanionRoundTracker : public Object {
 public:
     static constexpr float QuickDaubWindow = 2.5f, InstantBingoWindow = 2; // seconds after the call, and after the power-up
@@ -13,7 +13,6 @@ public:
 
     explicit CompanionRoundTracker(Held<MagicBallAssist> magicBall) : magicBall(magicBall) {}
     void Watch(Ref<BingoRound> newRound);
-    void Update(float seconds) { time += seconds; }
     RoundSnapshot Finish() const; // how it went
 
     // ---- For who speaks meanwhile
@@ -26,13 +25,13 @@ public:
 private:
     struct Call {
         int number;
-        float calledAt;
+        double calledAt;
         bool isDaubed = false;
     };
     struct Counts {
         int quickDaubs = 0, quickRun = 0, quickRunsOf2 = 0, quickRunsOf3 = 0; // each call ends a run
         int reactions = 0, readyClaims = 0, claims = 0, instantUses = 0, instantClaims = 0;
-        float reactionSeconds = 0, claimSeconds = 0, lastInstantAt = -InstantBingoWindow * 2;
+        double reactionSeconds = 0, claimSeconds = 0, lastInstantAt = -InstantBingoWindow * 2;
     };
     void OnNumberWasCalled(int number);
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
@@ -48,14 +47,13 @@ private:
     Held<MagicBallAssist> magicBall;
     Ref<BingoRound> round;
     bool isClassic = false, isOwlsBall = false; // the last daub
-    float time = 0;
     int run = 0; // of quick daubs, over the calls
     Counts counts;
     std::vector<Call> calls; // that the player had something to daub at
     std::set<std::pair<int, int>> missed; // card, number
     std::set<int> claimedCards;
     std::map<int, int> nearMisses;  // number that a card lacks
-    std::map<int, float> readySince; // cards with a bingo to claim
+    std::map<int, double> readySince; // cards with a bingo to claim
     std::vector<int> places;
 };
 

@@ -33,6 +33,7 @@ struct FakeModel : LanguageModel {
         if(way == Way::Fails) throw std::runtime_error("503 overloaded");
         if(way == Way::RejectsUs) throw Rejected("401");
         if(way == Way::HasNothing) co_return std::vector<Part>();
+        if(form == Form::Speech) co_return std::vector<Part>{{"", "samples"}};
         co_return std::vector<Part>{{text, ""}};
     }
 };
@@ -245,7 +246,8 @@ TEST_F(AIServiceTest, SpeaksAloudWhereItIsSwitchedOn)
     EXPECT_TRUE(model->spoken.empty());
     Field(service->Owner(), "enableAudioGeneration").Set({1});
     auto text = greet();
-    EXPECT_EQ(model->spoken, std::vector{text});
+    greet();
+    EXPECT_EQ(model->spoken, std::vector{text}) << "once is enough for the same words";
 }
 
 TEST_F(AIServiceTest, CountsHowOftenAnOfferWasShown)

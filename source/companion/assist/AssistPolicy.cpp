@@ -149,7 +149,9 @@ AssistPolicy::Decision AssistPolicy::BuildDaubHintFollowUp()
     }
     if(!state.Owns(DaubHint) || settings.purchaseSku.empty()) return {};
     hint.lastOfferUnix = context.nowUnix;
-    return MakePurchase(DaubHint, settings, "after_trial", "daub_hint_purchase_after_trial");
+    auto decision = MakePurchase(DaubHint, settings, "after_trial", "daub_hint_purchase_after_trial");
+    decision.context.promptFormat = PromptFormat::Full; // it has no other
+    return decision;
 }
 
 AssistPolicy::Decision AssistPolicy::BuildAutoDaubFollowUp()

@@ -2,7 +2,6 @@
 #include "companion/CompanionRoundTracker.h"
 #include "companion/language/AIService.h"
 #include "engine/Class.h"
-#include "engine/Clocks.h"
 
 namespace bingo {
 
@@ -35,11 +34,6 @@ void CompanionAssists::Watch(Ref<BingoRound> newRound)
     Hints->OnRoundStarted();
     MagicBall->OnRoundStarted(round);
     Tracker->Watch(round);
-}
-
-void CompanionAssists::Update()
-{
-    if(round && round->InPlay()) Tracker->Update(clocks.Delta());
 }
 
 void CompanionAssists::OnFinished(bool)

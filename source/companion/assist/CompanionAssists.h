@@ -22,7 +22,6 @@ public:
 
 protected:
     void UniqueAwake() override;
-    void Update() override;
 
 private:
     void OnFinished(bool);

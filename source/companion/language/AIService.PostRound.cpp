@@ -75,8 +75,9 @@ Task<> AIService::GeneratePostRoundRecapAsync(RoundSnapshot round, std::string t
     auto text = TextComposer::Compose(PromptResponseDTO::ExtractSpeech(answer), tone, context.locale);
     if(text.empty()) co_return;
     MarkAssistantUtterance(text, situation);
-    auto emotion = round.claimed > 0 ? CompanionEmotion::Celebrate : CompanionEmotion::Reassure;
-    OnPromptResult({.scenario = "PostRoundRecap", .speechText = text, .dialogLines = {MakeDialogLine(text, emotion)}, .emotion = emotion});
+    auto line = MakeDialogLine(text, round.claimed > 0 ? CompanionEmotion::Celebrate : CompanionEmotion::Reassure); // as for his voice
+    line.emotion = EnumName(CompanionEmotion::Neutral);
+    OnPromptResult({.scenario = "PostRoundRecap", .speechText = text, .dialogLines = {line}});
 }
 
 std::string AIService::BuildPostRoundContextBlock(const RoundSnapshot& round) const

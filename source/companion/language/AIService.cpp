@@ -19,7 +19,7 @@ REGISTER(AIService);
 
 namespace {
 
-constexpr std::size_t RememberedLines = 3;
+constexpr std::size_t RememberedLines = 3, MostVoiced = 16;
 constexpr int AppCheckTimeoutMs = 8000;
 
 void TrackSessionTimestamp()
@@ -139,7 +139,10 @@ Task<> AIService::RespondToQuickReplyIndexAsync(int replyIndex)
 
 Task<> AIService::SpeakAsync(std::string text)
 {
-    AudioManager::PlaySpeech(co_await gateway->GetSpeech(GameContext::BingoConfig->ApplicationConfig.AiCompanion.ttsModelName, text));
+    auto samples = voiced[text];
+    if(samples.empty()) samples = co_await gateway->GetSpeech(GameContext::BingoConfig->ApplicationConfig.AiCompanion.ttsModelName, text);
+    if(voiced.size() > MostVoiced) voiced.clear();
+    AudioManager::PlaySpeech(voiced[text] = samples);
 }
 
 }

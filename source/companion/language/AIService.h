@@ -61,6 +61,7 @@ private:
     std::string locale = LocaleProvider::Default;
     bool isDisabled = false;
     std::vector<std::string> history; // his last lines, the newest last
+    std::map<std::string, std::string> voiced; // the samples of what he has said aloud
     std::vector<FollowupData> lastFollowups; // what he would say to the answers of his last question
 
     BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), (enableAudioGeneration, audioVoice, aiRequestTimeoutSeconds, aiFailureThreshold, aiCooldownBaseSeconds,

@@ -46,7 +46,8 @@ Task<std::string> ModelGateway::GetSpeech(std::string speaker, std::string text)
 {
     try {
         auto parts = co_await model->Generate(speaker, text, LanguageModel::Form::Speech, {});
-        if(!parts.empty()) co_return parts.front().data;
+        if(!parts.empty() && !parts.front().data.empty()) co_return parts.front().data;
+        LogWarning("The companion has no voice for it: the answer is empty");
     }
     catch(const std::exception& error) { LogWarning("The companion has no voice for it: {}", error.what()); }
     co_return "";
