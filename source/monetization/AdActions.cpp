@@ -91,8 +91,8 @@ class RewardedVideoAdAction : public AdAction {
     void OnClick() { if(!std::exchange(isShowing, true)) ShowVideo().Forget(); }
     Task<> ShowVideo()
     {
-        if(!CanShow()) co_return Finish(reward, 0, 0);
-        auto closed = co_await ShowAd("RewardedVideo", adTimeOut);
+        std::optional<AdClosedEventArgs> closed;
+        if(CanShow()) closed = co_await ShowAd("RewardedVideo", adTimeOut);
         isShowing = false;
         if(!closed) co_return Finish(reward, 0, 0);
         if(closed->WasTerminated) co_return Finish({}, 0, 1, true);

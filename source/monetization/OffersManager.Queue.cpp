@@ -68,6 +68,8 @@ void OffersManager::EndQueue()
 {
     currentOffersQueue.clear();
     currentOffer.reset();
+    actionsFactory.RewardContext = {}; // it came with the place
+    actionsFactory.InterstitialInSeparateScene = false;
     AudioManager::ResumeSound();
     UnblockInput();
     TryToShowTimerIcon();
@@ -109,7 +111,7 @@ Task<> OffersManager::Play()
         goesOn = false;
         if(IsConfirmed(offer, *result)) {
             actionsFactory.Reward = result->Reward;
-            co_await Answer(ShowOfferUI(*offer.Data.confirm_popup, false));
+            co_await Answer(ShowOfferUI(*offer.Data.confirm_popup, true));
         }
         EndQueue();
         RaiseFinished(*result, true);
@@ -132,12 +134,10 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOffer(OfferItem off
     if(offer.CategoryType != OfferCategory::Ad) BlockInput({});
     else if(ad && !actionsFactory.InterstitialInSeparateScene) BlockInput(blockInputAdTimeOut);
     else UnblockInput();
-    auto result = co_await ShowOfferUI(*popup, offer.Data.time > 0);
-    if(result) Guard([&] { OnOfferDisplay(*result); });
-    co_return result;
+    co_return co_await ShowOfferUI(*popup, false);
 }
 
-Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOfferUI(OfferUIData popup, bool isTimed)
+Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOfferUI(OfferUIData popup, bool isConfirming)
 {
     Mould mould;
     bool hasView = popup.prefabData && !popup.prefabData->prefabName.empty();
@@ -149,11 +149,14 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOfferUI(OfferUIData
     try {
         ShowPopup(shown, popup, mould);
         for(auto& action : actions) action->Show();
-        if(isTimed && shown.popup) shown.popup->StartCountdown(StartTimeOffer(*currentOffer));
+        if(!isConfirming && currentOffer->Data.time > 0 && shown.popup) shown.popup->StartCountdown(StartTimeOffer(*currentOffer));
         if(actions.empty() && !shown.popup) answer.Set(OfferActionEventArgs()); // nobody would ever answer
     }
     catch(...) { failure = std::current_exception(); }
-    if(!failure) co_await answer.Answer();
+    if(!failure) {
+        auto result = co_await answer.Answer();
+        if(!isConfirming) Guard([&] { OnOfferDisplay(result); }); // saved with what he has taken
+    }
     co_await DestroyOffer(shown);
     if(hasView && !popup.prefabData->assetBundleUrl.empty()) DownloadManager::Instance()->RemoveReferenceFromAssetBundle(popup.prefabData->assetBundleUrl, DownloadKey);
     if(failure) std::rethrow_exception(failure);

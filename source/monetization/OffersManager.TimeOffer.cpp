@@ -25,10 +25,10 @@ void OffersManager::SaveCurrentTimeOffer() const
     PersistenceManager::Save();
 }
 
-// The same one again goes on with its time.
+// The same one again goes on with its time, while there is any left.
 const TimeOffer& OffersManager::StartTimeOffer(const OfferItem& offer)
 {
-    if(!currentTimeOffer || currentTimeOffer->Offer.Id != offer.Id) currentTimeOffer = TimeOffer();
+    if(!currentTimeOffer || currentTimeOffer->Offer.Id != offer.Id || !currentTimeOffer->TimeLeft()) currentTimeOffer = TimeOffer();
     currentTimeOffer->Offer = offer;
     if(!currentTimeOffer->StartTime) currentTimeOffer->StartTime = DateTime::UtcNow();
     SaveCurrentTimeOffer();

@@ -113,7 +113,7 @@ private:
     Task<> Play();
     Task<std::optional<OfferActionEventArgs>> Answer(Task<std::optional<OfferActionEventArgs>> showing); // none: it can't be shown
     Task<std::optional<OfferActionEventArgs>> ShowOffer(OfferItem offer);
-    Task<std::optional<OfferActionEventArgs>> ShowOfferUI(OfferUIData popup, bool isTimed);
+    Task<std::optional<OfferActionEventArgs>> ShowOfferUI(OfferUIData popup, bool isConfirming);
     Task<Mould> FindTemplate(PrefabData view);
     void ShowPopup(Shown& shown, const OfferUIData& popup, const Mould& mould);
     Task<> DestroyOffer(Shown shown);

@@ -71,7 +71,8 @@ void SingleRewardView::Initialize(const RewardDictionary& reward, const boost::j
     label->SetText(frameName.empty() ? RewardUtility::GetPrizeText(reward, context) : text("FrameLabelText"));
     if(!frameName.empty()) return frame->Show(GameContext::BingoConfig->FramesConfig.Server + frameName, true);
     auto parts = PartsOf(RewardUtility::GetItems(reward));
-    if(!parts.empty() && parts.front().IsTimed()) label->SetText(FormatUtility::GetTimeReward(parts.front().Amount));
+    bool hasOwnWords = parts.empty() || label->Text() != FormatUtility::FormatWithThousandsSeparator(parts.front().Amount);
+    if(!hasOwnWords && parts.front().IsTimed()) label->SetText(FormatUtility::GetTimeReward(parts.front().Amount));
     auto picture = text("Icon");
     if(picture.empty() && !parts.empty()) picture = Reward::GetSpriteName(parts.front().Type);
     icon->SetActive(!picture.empty());

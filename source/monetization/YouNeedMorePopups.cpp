@@ -35,6 +35,7 @@ void YouNeedMorePopupController::OfferAd(ScenarioLocation place, const RewardDic
     adRewardLabel->SetText(RewardUtility::GetPrizeText(reward, {}));
     ShopOfferView::PutTogether(*adRewardUnit, *adRewardLabel);
     adCard->SetActive(OffersManager::Instance()->CanShowOffer(place));
+    OffersManager::Instance()->OfferFinished.Add(this, &YouNeedMorePopupController::OnOfferFinished);
     if(HasAd()) StartRoutine(CheckAd());
 }
 
@@ -49,10 +50,13 @@ Routine YouNeedMorePopupController::CheckAd()
     }
 }
 
-Task<> YouNeedMorePopupController::WatchAd()
+void YouNeedMorePopupController::OnAdClick() { OffersManager::Instance()->EnterToOfferLocation(adPlace); }
+
+// Several can follow one another there: whichever he watches brings it.
+void YouNeedMorePopupController::OnOfferFinished(const OfferFinishedEventArgs& result)
 {
-    bool isEarned = co_await Under(DestroyToken(), OffersManager::Instance()->ShowOfferAsync(adPlace));
-    if(isEarned) {
+    if(result.Location != adPlace) return;
+    if(result.SuccessfulResult) {
         GameLogicAdapter::AddReward(adReward, adContext, false, false);
         OnAdWatched(ShowThankYouForWatchingAdPopup(adReward));
     }

@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+struct OfferFinishedEventArgs;
+
 // What the player lacks right now: to buy, or for looking at an advertisement.
 class YouNeedMorePopupController : public ShopItemsPopupController {
 protected:
@@ -12,13 +14,13 @@ protected:
     void SetOutCards(std::vector<Ref<SceneObject>> cards);                                                        // side by side, those that are active
     bool HasAd() const { return adCard->IsActiveSelf(); }
     virtual void OnAdWatched(Ref<AnimatedPopupController>) {} // he has it, and is thanked
-    void OnAdClick() { WatchAd().Forget(); }
+    void OnAdClick();
 
     Ref<SceneObject> adCard;
 
 private:
     Routine CheckAd();
-    Task<> WatchAd();
+    void OnOfferFinished(const OfferFinishedEventArgs& result);
     void ShowAdButton();
 
     Ref<Label> adRewardLabel;

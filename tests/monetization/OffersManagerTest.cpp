@@ -223,6 +223,11 @@ TEST_F(OffersManagerTest, AnOfferThatEndsGoesOnWithItsTime)
     EXPECT_TRUE(offers->EnterToOfferLocation(MoreGames));
     Pass(1);
     EXPECT_EQ(world.Find("timeLeft")->Get<Label>()->Text(), "00:59");
+    Tap("leave");
+    Pass(100); // it ends where no icon can tell
+    EXPECT_TRUE(offers->EnterToOfferLocation(MoreGames));
+    Pass(1);
+    EXPECT_EQ(world.Find("timeLeft")->Get<Label>()->Text(), "01:30");
 }
 
 TEST_F(OffersManagerTest, NothingIsThereWhenItIsSwitchedOffOrBlocked)

@@ -108,6 +108,21 @@ TEST_F(LetsPlayTest, WhoHasTooFewChipsPlaysACardForNothing)
     EXPECT_EQ(player->Bingo(), 100);
 }
 
+TEST_F(LetsPlayTest, WhicheverVideoIsWatchedBringsTheChips)
+{
+    GameContext::BingoConfig->BingoGameConfig.OutOfChipsCardsMultiplier = 4;
+    player->Statistic().LastPlayedCardType = CardType::Mega;
+    auto offers = world.Create("Offers")->Add<OffersManager>();
+    auto popup = Open();
+    Click(*popup, "card3");
+    Frames(2);
+    auto chips = player->Bingo();
+    offers->OfferFinished({ScenarioLocation::FreeBingoChips, false}); // the next one is there already
+    EXPECT_EQ(player->Bingo(), chips);
+    offers->OfferFinished({ScenarioLocation::FreeBingoChips, true});
+    EXPECT_GT(player->Bingo(), chips);
+}
+
 TEST_F(LetsPlayTest, WhoIsStillThankedForAPurchaseMissesNothing)
 {
     auto popup = Open();
