@@ -53,7 +53,7 @@ void BingoRound::Update(float seconds)
     UpdateOthers(seconds);
     if(!inPlay) return;
     OnUpdate(seconds);
-    cooldownLeft -= seconds;
+    ChargePowerUp(seconds);
     UpdateFlights(seconds);
     if(offerWait && (*offerWait -= seconds) <= 0) OfferExtraTime();
     if(inPlay && !PausedBingoBalls) UpdateCalls(seconds);
@@ -168,7 +168,7 @@ void BingoRound::Daub(int card, GridPosition at, Why why)
     CellDaubed(card, at, why);
     if(!cell.numberWasCalled) return Events.NotCalledNumberWasMarked(card, cell.number);
     Events.CalledNumberWasMarked(card, cell.number);
-    ChargePowerUp();
+    if(leftSteps > 0 && cooldownLeft <= 0 && powerups.Count() > 0) --leftSteps;
     if(cell.HasInstantBingo()) GoodBingo(card);
     else CellProfited(card, at, cell.powerup.get(), why);
     if(inPlay && !cards[std::size_t(card)].IsLocked()) FollowDaub(card);
@@ -196,12 +196,13 @@ bool BingoRound::DropMagicBall(int card, GridPosition at)
 
 // ---- Power-ups
 
-float BingoRound::PowerUpCharge() const { return 1 - float(leftSteps) / float(countSteps); }
 float BingoRound::PowerUpCooldown() const { return cooldownLeft > 0 ? cooldownLeft / cooldown : 0; }
 
-void BingoRound::ChargePowerUp()
+void BingoRound::ChargePowerUp(float seconds)
 {
-    if(leftSteps <= 0 || cooldownLeft > 0 || powerups.Count() == 0 || --leftSteps > 0) return;
+    cooldownLeft -= seconds;
+    charge = std::min(1 - float(leftSteps) / float(countSteps), charge + seconds);
+    if(charge < 1 || currentPowerUp != PowerUpType::Undefined || powerups.Count() == 0) return;
     currentPowerUp = powerups.GetRandomPowerUp();
     Events.PowerUpIsReady();
 }
@@ -210,13 +211,14 @@ void BingoRound::AddPowerUps(const std::map<PowerUpType, int>& owned) { powerups
 
 bool BingoRound::UsePowerUp()
 {
-    if(!inPlay || currentPowerUp == PowerUpType::Undefined || leftSteps > 0) return false;
+    if(!inPlay || currentPowerUp == PowerUpType::Undefined) return false;
     auto type = currentPowerUp;
     if(!ApplyPowerUp(GetPowerUp(type))) return false;
     powerups.Remove(type);
     ++usedPowerups[type];
     currentPowerUp = PowerUpType::Undefined;
     leftSteps = countSteps;
+    charge = 0;
     cooldownLeft = powerups.Count() > 0 ? cooldown : 0; // who buys more after his last one charges it at once
     Events.PowerUpWasUsed(type);
     return true;

@@ -27,7 +27,8 @@ public:
         std::vector<std::shared_ptr<UserData>> others;
         std::shared_ptr<UserData> player;
     };
-    static constexpr float BadCallLockTime = 15, FlySeconds = 1.4f, LastNumberSeconds = 1;
+    static constexpr float BadCallShakeSeconds = 0.5f, BadCallLockTime = 15; // the card shakes first, then its lock counts down
+    static constexpr float FlySeconds = 1.4f, LastNumberSeconds = 1;
 
     BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
     void SetExtension(Held<IRoundOverExtension> value) { extension = std::move(value); }
@@ -67,7 +68,7 @@ public:
     int OthersCount() const { return int(others.size()); }
     int AllCardsCount() const { return allCardsCount; }
     PowerUpType CurrentPowerUp() const { return currentPowerUp; } // drawn when it is charged
-    float PowerUpCharge() const;   // 0 to 1
+    float PowerUpCharge() const { return charge; } // 0 to 1: it follows the daubs, a whole one takes a second
     float PowerUpCooldown() const; // 1 to 0
     int PowerUpsLeft() const { return powerups.Count(); }
     virtual bool HasInstantBingos() const { return true; } // else that power-up daubs
@@ -134,7 +135,7 @@ private:
     void MarkNumberAtUserCards(int number);
     void UpdateOthers(float seconds);
     bool StepBots(BotPass& pass);
-    void ChargePowerUp();
+    void ChargePowerUp(float seconds);
     void EndUnlessTaken(bool showRoundOver);
     void OfferExtraTime();
     int CardsWithoutBingo() const;
@@ -155,8 +156,8 @@ private:
     std::map<PowerUpType, int> usedPowerups;
     std::optional<std::pair<int, GridPosition>> aim;
     PowerUpType currentPowerUp = PowerUpType::Undefined;
-    int leftSteps = 0;
-    float cooldown = 0, cooldownLeft = 0; // seconds
+    int leftSteps = 0; // daubs
+    float charge = 0, cooldown = 0, cooldownLeft = 0; // seconds
     int countAllBingo = 0, countLeftBingo = 0, calledBallsCount = 0, allCardsCount = 0;
     std::optional<int> extraBallsLeft;
     std::optional<float> lastNumberWait, offerWait;

@@ -24,7 +24,7 @@ void ClassicRound::Claim(int card)
     auto& claimed = CardAt(card);
     if(!InPlay() || claimed.IsLocked()) return;
     if(HasBingo(claimed.data, false)) return GoodBingo(card);
-    claimed.lockedFor = BadCallLockTime;
+    claimed.lockedFor = BadCallShakeSeconds + BadCallLockTime;
     Events.CardBlocked(card);
 }
 

@@ -20,7 +20,8 @@ void BingoCardUIController::OnBegin()
 void BingoCardUIController::Update()
 {
     if(!round || Card().lockedFor <= 0) return;
-    unlockTimerLabel->SetText(FormatUtility::FormatToTime(std::int64_t(std::ceil(Card().lockedFor)), FormatUtility::TimeFormat::MS));
+    float left = std::min(Card().lockedFor, BingoRound::BadCallLockTime);
+    unlockTimerLabel->SetText(FormatUtility::FormatToTime(std::int64_t(std::ceil(left)), FormatUtility::TimeFormat::MS));
 }
 
 void BingoCardUIController::SwitchToPlayState()
@@ -35,7 +36,7 @@ void BingoCardUIController::OnCardBlocked(int card)
     if(card != index) return;
     SwitchToBadCallState();
     Owner().SetTurn(-3);
-    TurnTween::Begin(Owner(), 0.5f, 0)->SetEase(Ease::Bounce);
+    TurnTween::Begin(Owner(), BingoRound::BadCallShakeSeconds, 0)->SetEase(Ease::Bounce);
 }
 
 void BingoCardUIController::SwitchToBadCallState()
@@ -46,12 +47,12 @@ void BingoCardUIController::SwitchToBadCallState()
     ForEachCell([&](auto at) { Cell(at).ShowCross(Data().At(at).clickedPosition && !Data().At(at).numberWasCalled); });
 }
 
-void BingoCardUIController::ShowBingo(int place)
+void BingoCardUIController::ShowBingo(int place, bool isNew)
 {
     ShowBingoIsReady();
     bingoButton->SetInteractable(false);
     if(auto line = round->FindLine(Data())) for(auto at : line->GridPositions) Cell(at).ShowLine();
-    BingoCardView::ShowBingo(place);
+    BingoCardView::ShowBingo(place, isNew);
 }
 
 void BingoCardUIController::ShowHints(bool value)

@@ -12,7 +12,7 @@ public:
 
 protected:
     void OnBegin() override;
-    void ShowBingo(int place) override;
+    void ShowBingo(int place, bool isNew) override;
     void Update() override;
 
 private:

@@ -129,7 +129,7 @@ void BingoCardView::BeginGame(int newIndex, BingoRound& newRound)
     round->Events.CardBingo.Add(this, &BingoCardView::OnCardBingo);
     congratulationGroup->SetActive(false);
     OnBegin();
-    if(Card().isBingo) ShowBingo(Card().place);
+    if(Card().isBingo) ShowBingo(Card().place, false);
 }
 
 void BingoCardView::ShowHints(bool value)
@@ -142,9 +142,15 @@ void BingoCardView::ShowHints(bool value)
 
 void BingoCardView::SayBingo(int place) const { SoundsUtility::PlayBingoPlaceSound(place); }
 
-Routine BingoCardView::Congratulate(int place)
+void BingoCardView::ShowBingo(int place, bool isNew)
 {
     placeLabel->SetText(fmt::format("{} place", FormatUtility::PlaceNumber(place)));
+    if(isNew) StartRoutine(Congratulate());
+    else congratulationGroup->SetActive(true);
+}
+
+Routine BingoCardView::Congratulate()
+{
     co_await Seconds(0.7);
     congratulationGroup->SetActive(true);
     congratulationGroup->SetScale(0.6f);

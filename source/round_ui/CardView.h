@@ -56,8 +56,7 @@ public:
 
 protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already
-    virtual void ShowBingo(int place) { StartRoutine(Congratulate(place)); } // also one from before
-    Routine Congratulate(int place); // once what has won it was seen
+    virtual void ShowBingo(int place, bool isNew);
     float CellWidth() const { return cellWidth; }
     const BingoRound::Card& Card() const { return round->Cards()[std::size_t(index)]; }
     template<class Do> void ForEachCell(const Do& act)
@@ -75,7 +74,8 @@ private:
     void OnCellDaubed(int card, GridPosition at, BingoRound::Why why);
     void OnCellChanged(int card, GridPosition at);
     void OnPowerUpLanded(int card, GridPosition at);
-    void OnCardBingo(int card, int place) { if(card == index) ShowBingo(place); }
+    void OnCardBingo(int card, int place) { if(card == index) ShowBingo(place, true); }
+    Routine Congratulate(); // once what has won it was seen
 
     Ref<SceneObject> cellsGrid, congratulationGroup;
     Ref<Label> placeLabel;

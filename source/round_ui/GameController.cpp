@@ -39,6 +39,7 @@ void GameController::OnCreated()
     PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnBackKey);
     ui->PowerUpClicked.Add(this, &GameController::OnPowerUpClicked);
     ui->MagicBallDropped.Add(this, &GameController::OnMagicBallDropped);
+    ui->CardsRenewed.Add(this, &GameController::ShowBingoPrizes);
     player->EntitiesChanged.Add(this, &GameController::OnPlayerChanged);
 }
 

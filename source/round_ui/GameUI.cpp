@@ -51,7 +51,6 @@ void GameUI::BeginRound(Ref<BingoRound> newRound)
     round = newRound;
     ballsView->Clear();
     topUsers->Clear();
-    bingoPrizes.clear();
     playersCount->SetText(FormatUtility::CountOf(round->OthersCount() + 1, "player"));
     cardsCount->SetText(FormatUtility::CountOf(round->AllCardsCount(), "card"));
     roundGroup->SetActive(true);
@@ -111,8 +110,8 @@ void GameUI::OnScreenResized()
 void GameUI::OnLayoutChanged()
 {
     ShowHints();
-    for(auto [card, coins] : bingoPrizes) ShowBingoPrize(card, coins);
     Arrange(false);
+    CardsRenewed();
 }
 
 RoundFrame GameUI::PlaceAll()
@@ -161,12 +160,6 @@ void GameUI::ShowCounters()
 void GameUI::ShowPrize(std::int64_t coins)
 {
     for(auto& label : prize) label->SetText(FormatUtility::FormatWithThousandsSeparator(coins));
-}
-
-void GameUI::ShowBingoPrize(int card, int coins)
-{
-    bingoPrizes[card] = coins;
-    cards->Cards()[std::size_t(card)]->ShowPrize(coins);
 }
 
 void GameUI::ShowHints()

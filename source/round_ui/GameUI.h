@@ -32,7 +32,8 @@ public:
     // ---- Meanwhile
     void ShowCounters();
     void ShowPrize(std::int64_t coins);
-    void ShowBingoPrize(int card, int coins);
+    void ShowBingoPrize(int card, int coins) { cards->Cards()[std::size_t(card)]->ShowPrize(coins); }
+    Event<> CardsRenewed; // they stand in another way
     void ShowProfit(int card, GridPosition at, const RoundRewards::CellProfit& profit);
 
     // ---- What the player does there
@@ -95,7 +96,6 @@ private:
 
     Ref<BingoRound> round;
     Ref<Player> player;
-    std::map<int, int> bingoPrizes; // by card
 
     BOOST_DESCRIBE_CLASS(GameUI, (Component), (), (), (background, cards, autoDaubersManager, roundGroup, ui, effects, combinationView, ballsView, powerUpView, magicBall, tableOfNumbers,
         bingosLeft, ballsLeft, prize, playersCount, cardsCount, topUsers, companion, hud, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp))

@@ -51,14 +51,16 @@ void MultiBingoCardView::ShowTreasures()
     }
 }
 
-void MultiBingoCardView::ShowBingo(int place)
+void MultiBingoCardView::ShowBingo(int place, bool isNew)
 {
     ShowTreasures();
     int count = Multi().BingoCount(index);
-    auto& newest = sockets[std::min(sockets.size(), std::size_t(count)) - 1]->Owner();
-    newest.SetScale(1.4f);
-    ScaleTween::Begin(newest, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
-    if(count >= MultiBingoRound::MaxBingoCount) BingoCardView::ShowBingo(place);
+    if(isNew) {
+        auto& newest = sockets[std::min(sockets.size(), std::size_t(count)) - 1]->Owner();
+        newest.SetScale(1.4f);
+        ScaleTween::Begin(newest, 0.5f, {1, 1, 1})->SetEase(Ease::Back);
+    }
+    if(count >= MultiBingoRound::MaxBingoCount) BingoCardView::ShowBingo(place, isNew);
 }
 
 }

@@ -11,7 +11,7 @@ public:
 
 protected:
     void OnBegin() override;
-    void ShowBingo(int place) override; // one more
+    void ShowBingo(int place, bool isNew) override; // one more
 
 private:
     void OnWrongDaub(int card, GridPosition at) { if(card == index) Cell(at).PlayWrongDaub(); }

@@ -1,7 +1,6 @@
 #include "round_ui/PowerUpUIController.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
-#include "engine/Clocks.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
 #include "round_ui/CardView.h"
@@ -35,7 +34,6 @@ void PowerUpUIController::Show(const BingoRound& shown)
 {
     if(round != &shown) {
         round = &shown;
-        fill = 0;
         icon->SetPicture("pow_rocket");
         SetActive(true);
     }
@@ -54,11 +52,10 @@ void PowerUpUIController::Update()
     hint->SetText(isReady ? LookOf(round->CurrentPowerUp(), *round).does : "");
     hintGroup->SetActive(isReady && !isCompact);
 
-    float cooldown = round->PowerUpCooldown();
-    bool isCold = !isReady && cooldown > 0;
-    fill = isCold ? cooldown : std::min(round->PowerUpCharge(), fill + clocks.Delta());
-    if(isReady || round->PowerUpsLeft() == 0) fill = 0; // its own lights are on, or there is nothing to fire
-    SetProgress(fill, isCold ? ProgressState::Cooldown : ProgressState::Active);
+    float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 1; // without any it stays cold
+    if(isReady) SetProgress(0, ProgressState::Active); // its own lights are on
+    else if(cooldown > 0) SetProgress(cooldown, ProgressState::Cooldown);
+    else SetProgress(round->PowerUpCharge(), ProgressState::Active);
 }
 
 void PowerUpUIController::MakeBulbs()

@@ -31,7 +31,6 @@ private:
     Ref<const BingoRound> round;
     std::vector<Ref<Sprite>> bulbs;
     std::size_t litBulbs = 0;
-    float fill = 0; // follows the charge
     bool isReady = false, isCompact = false;
 
     BOOST_DESCRIBE_CLASS(PowerUpUIController, (Component), (OnButtonClick), (), (face, icon, count, hint, hintGroup, buyButton))

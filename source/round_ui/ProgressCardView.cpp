@@ -53,10 +53,10 @@ void ProgressCardView::OnBegin()
     MakeSockets();
 }
 
-void ProgressCardView::ShowBingo(int place)
+void ProgressCardView::ShowBingo(int place, bool isNew)
 {
     if(trophy) trophy->SetPicture(PictureIn(Progress().Progress(index).GetBingoProgressIndex()));
-    BingoCardView::ShowBingo(place);
+    BingoCardView::ShowBingo(place, isNew);
 }
 
 void ProgressCardView::MakeSockets()
@@ -238,10 +238,10 @@ void AICardView::LookAhead(GridPosition from)
     if(aside != way.end()) walker->Owner().SetScale({aside->x < from.x ? -1.f : 1.f, 1, 1});
 }
 
-void AICardView::ShowBingo(int place)
+void AICardView::ShowBingo(int place, bool isNew)
 {
-    ProgressCardView::ShowBingo(place);
-    AlphaTween::Begin(walker->Owner(), 0.4f, 0);
+    ProgressCardView::ShowBingo(place, isNew);
+    AlphaTween::Begin(walker->Owner(), isNew ? 0.4f : 0, 0);
     ClearLoot(); // what he hasn't fetched
 }
 

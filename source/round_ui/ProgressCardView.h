@@ -26,7 +26,7 @@ private:
 class ProgressCardView : public BingoCardView {
 protected:
     void OnBegin() override;
-    void ShowBingo(int place) override;
+    void ShowBingo(int place, bool isNew) override;
     virtual void MakeSockets();
     virtual void ShowProgress(IProgressData::Step arrived);
     virtual SceneObject& TargetOf(IProgressData::Step won) { return sockets[std::size_t(won.track)]->Loot(); }
@@ -94,7 +94,7 @@ private:
 class AICardView : public ProgressCardView {
 protected:
     void OnBegin() override;
-    void ShowBingo(int place) override;
+    void ShowBingo(int place, bool isNew) override;
 
 private:
     const Walker& Who() const { return static_cast<WalkerRound&>(*round).WalkerOf(index); }

@@ -115,6 +115,20 @@ TEST_F(BingoRoundTest, AUsedPowerUpCoolsDownBeforeTheNextOneCharges)
     EXPECT_TRUE(round->InPlay());
 }
 
+// The player sees his last daub fill the meter before he gets what it has charged.
+TEST_F(BingoRoundTest, APowerUpIsDrawnWhenItsMeterIsFull)
+{
+    auto round = Make(1, 0);
+    round->PausedBingoBalls = true;
+    for(int daub = 0; daub < 4; ++daub) round->DropMagicBall(0, {daub, daub == 2 ? 3 : daub});
+    for(int quarter = 1; quarter <= 4; ++quarter) {
+        EXPECT_EQ(round->CurrentPowerUp(), PowerUpType::Undefined);
+        round->Update(0.25f);
+        EXPECT_EQ(round->PowerUpCharge(), 0.25f * float(quarter));
+    }
+    EXPECT_NE(round->CurrentPowerUp(), PowerUpType::Undefined);
+}
+
 TEST_F(BingoRoundTest, WhoBuysMoreAfterHisLastPowerUpChargesItAtOnce)
 {
     auto round = Make(4, 0);
@@ -185,6 +199,8 @@ TEST_F(BingoRoundTest, AFalseClaimLocksTheCardForAWhile)
     round->Tap(0, {0, 0});
     EXPECT_FALSE(round->Cards()[0].data.At({0, 0}).clickedPosition);
     round->Update(BingoRound::BadCallLockTime);
+    EXPECT_TRUE(round->Cards()[0].IsLocked()) << "it has shaken first";
+    round->Update(BingoRound::BadCallShakeSeconds);
     EXPECT_FALSE(round->Cards()[0].IsLocked());
 }
 
