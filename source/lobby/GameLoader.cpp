@@ -30,17 +30,17 @@ bool GameLoader::WasEntered(const Game& game) { return PersistenceManager::HasKe
 Task<bool> GameLoader::Load(Held<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup)
 {
     if(isLoading) co_return false;
-    auto error = "error_game_loader_load";
+    Failure failure{"error_game_loader_load", "GameLoader.Load failed:"};
     struct Loading { Loading() { isLoading = true; } ~Loading() { isLoading = false; } } loading;
     try {
         auto& flow = *GameContext::GameFlow;
         flow.SetExoticRoomConfig(flow.GetRoomConfigByLevel(Player::Instance()->Data().Experience.Level));
         if(!showPopup) co_return co_await StartLoadedGame(game, experienceMode);
-        error = PopupError();
+        failure = PopupFailure();
         co_return co_await ShowPlayGamePopup(game, experienceMode, keysCountToUnlock);
     }
     catch(const Cancelled&) {}
-    catch(...) { Analytic::ReportError(error, "GameLoader.Load failed:"); }
+    catch(...) { Analytic::ReportError(failure.key, failure.text); }
     co_return false;
 }
 

@@ -25,7 +25,8 @@ public:
 
 protected:
     virtual Task<bool> ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock);
-    virtual const char* PopupError() const { return "error_game_loader_popup"; }
+    struct Failure { const char *key, *text; };
+    virtual Failure PopupFailure() const { return {"error_game_loader_popup", "GameLoader.ShowPlayGamePopup failed:"}; }
     Task<bool> StartLoadedGame(Held<Game> game, XPMode experienceMode); // as soon as all that it needs is there
     void StartGame(Held<Game> game, XPMode experienceMode);
 

@@ -7,7 +7,7 @@ namespace bingo {
 class OrlentaGameLoader : public GameLoader {
 protected:
     Task<bool> ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock) override;
-    const char* PopupError() const override { return "error_orlenta_game_loader_popup"; }
+    Failure PopupFailure() const override { return {"error_orlenta_game_loader_popup", "OrlentaGameLoader.ShowPlayGamePopup failed:"}; }
 };
 
 }

@@ -254,7 +254,7 @@ void BingoRound::UpdateFlights(float seconds)
     for(auto& flight : flights) flight.left -= seconds;
     while(inPlay && !flights.empty() && flights.front().left <= 0)
         try { Land(flights.front().card, flights.front().at); }
-        catch(...) { Analytic::ReportError(LandingError(), "a power-up has landed badly:"); } // it is gone, and the round goes on
+        catch(...) { Analytic::ReportError(LandingError(), "Exception during OnPowerUpFlyAnimationCompleted"); } // it is gone, and the round goes on
 }
 
 // Coins may still be on their way when a free daub sets out for the same cell.

@@ -72,10 +72,7 @@ RoundRewards::CellProfit RoundRewards::AddCellProfit(const PowerUpData* powerUp,
 
 void RoundRewards::GenerateRoundRewards(const RoundParams& round)
 {
-    RewardData played{RewardSource::CountCards, round.CountCards, {}, round.CardType};
-    AddIf(played.Rewards, xp, EntityType::xp);
-    AddIf(played.Rewards, resources.Coins, EntityType::money);
-    entries.push_back(std::move(played));
+    entries.push_back({RewardSource::CountCards, round.CountCards, {{xp, EntityType::xp}, {resources.Coins, EntityType::money}}, round.CardType});
     AddBingoPlaces(round);
     if(round.SelectedMode == PatternsMode::Special && !round.UserPlaces.empty()) CompletePattern(round);
     if(chests > 0) OpenChests(round);

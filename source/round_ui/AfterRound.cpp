@@ -135,18 +135,18 @@ Task<> GoOn(Ref<AfterRound> after)
 }
 
 const std::vector<AfterRound::Step> AfterRound::results{
-    {&ShowRoundOver, "error_round_rewards"},
-    {&ShowRewards, "error_round_rewards"},
-    {&ShowStickerPack, "error_round_rewards"},
-    {&ShowAlbumPromo, "error_round_rewards"},
-    {&ShowBonus, "error_round_rewards"},
-    {&ShowNewLevel, "error_round_rewards"},
-    {&ShowTasks, "error_additional_popups"},
-    {&FinishQuestRound, "error_additional_popups"},
+    {&ShowRoundOver, NoRewards},
+    {&ShowRewards, NoRewards},
+    {&ShowStickerPack, NoRewards},
+    {&ShowAlbumPromo, NoRewards},
+    {&ShowBonus, NoRewards},
+    {&ShowNewLevel, NoRewards},
+    {&ShowTasks, NoMore},
+    {&FinishQuestRound, NoMore},
 };
 const std::vector<AfterRound::Step> AfterRound::wayOn{
-    {&ShowOffer, "error_additional_popups"},
-    {&GoOn, "error_additional_popups"},
+    {&ShowOffer, NoMore},
+    {&GoOn, NoMore},
 };
 
 Task<> AfterRound::ShowResults() { return Show(results); }
@@ -162,7 +162,7 @@ Task<> AfterRound::Show(const std::vector<Step>& steps)
             IsLeaving |= ScenesManager::Instance()->IsLoading(); // some lead him away by themselves
         }
         catch(const Cancelled&) { Token.ThrowIfCancelled(); } // else a popup has gone by itself
-        catch(...) { Analytic::ReportError(step.error, "a popup after the round has failed:", "GAME_LOGIC"); }
+        catch(...) { Analytic::ReportError(step.failure.key, step.failure.text, "GAME_LOGIC"); }
 }
 
 }

@@ -31,7 +31,9 @@ struct AfterRound : Object {
     static bool IsShowing() { return isShowing; } // something of it: what else there is to tell waits for its row
 
 private:
-    struct Step { Task<> (*Show)(Ref<AfterRound>); const char* error; };
+    struct Failure { const char *key, *text; };
+    struct Step { Task<> (*Show)(Ref<AfterRound>); Failure failure; };
+    static constexpr Failure NoRewards{"error_round_rewards", "Error showing round rewards:"}, NoMore{"error_additional_popups", "Error processing additional popups:"};
     static const std::vector<Step> results, wayOn;
     Task<> Show(const std::vector<Step>& steps);
 

@@ -1,6 +1,7 @@
 #include "round_ui/BingoCardUIController.h"
-#include "core/FormatUtility.h"
+#include "core/Localisation.h"
 #include "engine/Class.h"
+#include "engine/Format.h"
 #include "engine/Tween.h"
 
 namespace bingo {
@@ -13,6 +14,7 @@ void BingoCardUIController::OnBegin()
     round->Events.CardBingo.Add(this, &BingoCardUIController::OnAnyBingo);
     round->Events.CardBlocked.Add(this, &BingoCardUIController::OnCardBlocked);
     round->Events.CardUnblocked.Add(this, &BingoCardUIController::OnCardUnblocked);
+    bingoTitle->SetText(Localisation::GetString(Localisation::BingoGame_BingoCard_BINGObtn_Title));
     SwitchToPlayState();
     if(Card().lockedFor > 0) SwitchToBadCallState();
 }
@@ -20,8 +22,8 @@ void BingoCardUIController::OnBegin()
 void BingoCardUIController::Update()
 {
     if(!round || Card().lockedFor <= 0) return;
-    float left = std::min(Card().lockedFor, BingoRound::BadCallLockTime);
-    unlockTimerLabel->SetText(FormatUtility::FormatToTime(std::int64_t(std::ceil(left)), FormatUtility::TimeFormat::MS));
+    auto left = std::int64_t(std::ceil(std::min(Card().lockedFor, BingoRound::BadCallLockTime)));
+    unlockTimerLabel->SetText(Format(Localisation::GetString(Localisation::BingoGame_BingoCard_UnlockTimer), {left / 60, left % 60}));
 }
 
 void BingoCardUIController::SwitchToPlayState()

@@ -25,11 +25,11 @@ private:
     void ShowBingoIsReady(); // only to who has hints; a magic ball that did it shows everybody, until the next bingo
 
     Ref<SceneObject> disableCard;
-    Ref<Label> unlockTimerLabel;
+    Ref<Label> unlockTimerLabel, bingoTitle;
     Ref<Button> bingoButton;
     bool isHinted = false, isFresh = true; // no bingo has come since its line was ready
 
-    BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, unlockTimerLabel, bingoButton))
+    BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, unlockTimerLabel, bingoTitle, bingoButton))
 };
 
 }

@@ -50,7 +50,7 @@ void GameController::StartRound()
     round->Begin();
     roundStatistic = CreateStatistic();
     ui->ShowCounters();
-    ui->ShowPrize(0);
+    ShowPrizes();
 }
 
 BingoRound::Setup GameController::MakeSetup(const CardTypeConfig& power) const
@@ -127,14 +127,14 @@ std::optional<ScenarioLocation> GameController::GetOfferLocation(bool wasLevelUp
 void GameController::OnCellProfited(int card, GridPosition at, const PowerUpData* powerUp, BingoRound::Why why)
 {
     ui->ShowProfit(card, at, rewards->AddCellProfit(powerUp, why == BingoRound::Why::PowerUp));
-    ui->ShowPrize(rewards->Resources().Coins);
+    ShowPrizes();
 }
 
 void GameController::OnMultiplierUsed(PowerUpType type)
 {
     bool isXp = type == PowerUpType::DoubleXp;
     int now = isXp ? ++rewards->XpMultiplier : ++rewards->CoinsMultiplier;
-    if(!isXp) ShowBingoPrizes();
+    if(!isXp) ShowPrizes();
     if(isXp) ShowDoubleXpMessagePopup(GameUI::CueSeconds, now);
     else ShowDoublePayoutMessagePopup(GameUI::CueSeconds, now);
 }
@@ -161,19 +161,22 @@ void GameController::OnMagicBallDropped(int card, GridPosition at)
 void GameController::OnCardBingo(int card, int place)
 {
     wonPlaces[card].push_back(place);
-    ShowBingoPrizes();
+    ShowPrizes();
     player->Statistic().Set(&PlayerStatistic::Bingo, player->Statistic().Bingo + 1);
     CountBingo(card);
 }
 
 // Bingos are paid at the end, with the multiplier of then: until then a double payout makes them all grow.
-void GameController::ShowBingoPrizes()
+void GameController::ShowPrizes()
 {
+    std::int64_t all = rewards->Resources().Coins;
     for(auto& [card, places] : wonPlaces) {
         int coins = 0;
         for(int place : places) coins += rewards->CoinsForBingo(place);
         ui->ShowBingoPrize(card, coins);
+        all += coins;
     }
+    ui->ShowPrize(all);
 }
 
 void GameController::OnCardBlocked(int) { player->Statistic().Set(&PlayerStatistic::BadCall, player->Statistic().BadCall + 1); }

@@ -39,7 +39,7 @@ void GameController::OnCreated()
     PopupsManager::Instance()->BackKeyReleased.Add(this, &GameController::OnBackKey);
     ui->PowerUpClicked.Add(this, &GameController::OnPowerUpClicked);
     ui->MagicBallDropped.Add(this, &GameController::OnMagicBallDropped);
-    ui->CardsRenewed.Add(this, &GameController::ShowBingoPrizes);
+    ui->CardsRenewed.Add(this, &GameController::ShowPrizes);
     player->EntitiesChanged.Add(this, &GameController::OnPlayerChanged);
 }
 

@@ -80,7 +80,7 @@ private:
     void OnPowerUpWasUsed(PowerUpType type);
     void OnMagicBallDropped(int card, GridPosition at);
     void OnCardBingo(int card, int place);
-    void ShowBingoPrizes();
+    void ShowPrizes();
     void OnCardBlocked(int card);
     void OnPlayerChanged(const PlayerFields& fields, bool); // he has bought something meanwhile
     void SetX2Powerups();
