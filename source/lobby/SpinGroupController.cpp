@@ -21,7 +21,7 @@ void SpinGroupController::OnCreated()
     }
 }
 
-void SpinGroupController::OnFirstFrame() { StartRoutine(Watch()); }
+void SpinGroupController::OnEnabled() { StartRoutine(Watch()); }
 
 Routine SpinGroupController::Watch()
 {

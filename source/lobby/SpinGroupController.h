@@ -15,7 +15,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnFirstFrame() override;
+    void OnEnabled() override;
 
 private:
     Routine Watch();

@@ -226,6 +226,12 @@ TimeSpan PaymentManager::PeriodOf(const std::string& subscription) const
     return TimeSpan::Days(found == catalogue.end() ? 0 : found->days);
 }
 
+std::string PaymentManager::StoreIdOf(const std::string& productId) const
+{
+    auto found = std::ranges::find(catalogue, productId, &CatalogueProduct::id);
+    return store && found != catalogue.end() ? found->StoreId(store->Name()) : productId;
+}
+
 int PaymentManager::GetTierNumber(const std::string& productId)
 {
     if(productId.find("frame") != std::string::npos) return 1;

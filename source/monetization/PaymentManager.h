@@ -59,6 +59,7 @@ public:
     std::optional<double> GetPrice(const std::string& productId) const;
     std::optional<bool> IsHeld(const std::string& subscription) const; // paid for now; none: it can't say yet
     TimeSpan PeriodOf(const std::string& subscription) const;
+    std::string StoreIdOf(const std::string& productId) const; // as the store calls it
     static int GetTierNumber(const std::string& productId); // how large a purchase is
 
 private:

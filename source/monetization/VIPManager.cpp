@@ -70,10 +70,9 @@ void VIPManager::AddPurchasedSubscription(const std::string& productId, DateTime
 {
     auto& all = player->Purchases().Subscriptions;
     auto bought = std::ranges::find_if(all, [&](auto& one) { return one.Platform == Platform::Android && one.Purchase.Id == productId; });
-    if(bought == all.end()) {
-        bought = all.emplace(all.end());
-        bought->Purchase = {productId, productId};
-    }
+    if(bought == all.end()) bought = all.emplace(all.end());
+    auto payment = PaymentManager::Instance();
+    bought->Purchase = {productId, payment ? payment->StoreIdOf(productId) : productId};
     auto former = bought->ExpireDate.value_or(DateTime());
     bought->ExpireDate = std::max(former, (isNew ? std::max(former, time) : time) + period);
     bought->State = AdvancedSubscriptionState::Valid;
