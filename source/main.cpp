@@ -1,7 +1,5 @@
 #include "application/PlayWords.h"
 #include "core/Configuration.h"
-#include "engine/Clocks.h"
-#include "engine/DateTime.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
@@ -66,6 +64,41 @@ std::optional<Options> Read(int count, char** words)
     return options;
 }
 
+void Open(const Options& options)
+{
+    window.Open(Title, options.width, options.height, options.isHeadless);
+    if(!Files::LockDataFolder()) throw std::runtime_error("The game is open already.");
+    preferences.HasKey(""); // the first look at them: a file that he may not read is named now, before anything else misses it
+    screen.Open();
+    screen.SetPixelSize(window.PixelSize());
+    if(options.isHeadless) return;
+    sound.Open();
+    screen.patience = 15;
+}
+
+void RunGame()
+{
+    bingo::TutorialController::MeetsNewcomers = true;
+    auto start = world.LoadScene("Start");
+    auto last = std::chrono::steady_clock::now();
+    while(!world.IsQuitting()) {
+        auto now = std::chrono::steady_clock::now();
+        world.Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        window.Present();
+        if(start.IsFailed()) start.Result();
+    }
+}
+
+// False when the one who plays like this couldn't go on.
+bool RunScript(const Options& options, const Files::Path& folder)
+{
+    PlayScript script(Files::Read(options.script), options.pictures.empty() ? folder : Files::Path(options.pictures));
+    script.IsWatched = !options.isHeadless;
+    bingo::AddGameWords(script, folder);
+    if(!options.date.empty()) script.Do("date " + options.date);
+    return script.Run();
+}
+
 }
 
 int main(int count, char** words)
@@ -80,36 +113,12 @@ try {
     if(isPlayed && options->data.empty()) options->data = NewPlayersFolder();
     if(!options->data.empty()) Files::SetDataFolder(options->data);
     engine::random.Seed(options->seed.value_or(std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count())));
-
     bingo::SetLayers(options->edition.value_or(bingo::Configuration::Instance().edition), scriptFolder);
-    window.Open(Title, options->width, options->height, options->isHeadless);
-    if(!Files::LockDataFolder()) throw std::runtime_error("The game is open already.");
-    preferences.HasKey(""); // a file that he may not read is named here, before anything else misses it
-    screen.Open();
-    screen.SetPixelSize(window.PixelSize());
-    if(!options->isHeadless) {
-        sound.Open();
-        screen.patience = 15;
-    }
+    Open(*options);
 
     int result = 0;
-    bingo::TutorialController::MeetsNewcomers = !isPlayed;
-    if(isPlayed) {
-        PlayScript script(Files::Read(options->script), options->pictures.empty() ? scriptFolder : Files::Path(options->pictures));
-        script.IsWatched = !options->isHeadless;
-        bingo::AddGameWords(script, scriptFolder);
-        if(!options->date.empty()) script.Do("date " + options->date);
-        result = script.Run() ? 0 : 1;
-    } else {
-        auto start = world.LoadScene("Start");
-        auto last = std::chrono::steady_clock::now();
-        while(!world.IsQuitting()) {
-            auto now = std::chrono::steady_clock::now();
-            world.Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-            window.Present();
-            if(start.IsFailed()) start.Result();
-        }
-    }
+    if(!isPlayed) RunGame();
+    else if(!RunScript(*options, scriptFolder)) result = 1;
     if(!world.QuitReason().empty()) result = Fail(world.QuitReason());
     if(!options->picture.empty()) window.Picture().SavePng(options->picture);
     world.Close();

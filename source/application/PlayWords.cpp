@@ -169,7 +169,6 @@ void PlayCalled(BingoRound& round)
     round.UsePowerUp();
 }
 
-// For so many seconds, or until the round that is, or is about to begin, has ended.
 // The owl may ask something before a round can end: he goes on without.
 void DeclineOwl()
 {
@@ -178,6 +177,7 @@ void DeclineOwl()
     if(no && no->IsActive()) no->Get<Button>()->OnClick();
 }
 
+// For so many seconds, or until the round that is there, or is about to begin, has ended.
 void PlayRound(PlayScript& script, const std::string& seconds, void (*play)(BingoRound&))
 {
     constexpr double Longest = 600;

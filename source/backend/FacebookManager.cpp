@@ -61,6 +61,9 @@ void FacebookPopupsTimer::RecordPopupShowing(const std::string& popupName)
 
 // ---- Whether there is one
 
+// A failure without words: there is nothing that the player could be told.
+static void CheckAvailable() { if(!FacebookManager::IsAvailable()) throw std::runtime_error(""); }
+
 void FacebookManager::SetNetwork(Held<SocialNetwork> value)
 {
     network = value;
@@ -103,7 +106,7 @@ void FacebookManager::RememberLogin(bool value)
 
 Task<std::string> FacebookManager::LogIn()
 {
-    if(!IsAvailable()) throw std::runtime_error("");
+    CheckAvailable();
     if(!network->IsStarted()) co_await Initialized.Next({});
     co_await NextFrame();
     if(!IsLoggedIn() && !IsLoggedPreviously()) {
@@ -155,7 +158,7 @@ std::vector<FacebookInvite> ReadInvites(const Value& requests)
 
 Task<FacebookFields> FacebookManager::GetFacebookUserInformation()
 {
-    if(!IsAvailable()) throw std::runtime_error("");
+    CheckAvailable();
     auto text = co_await network->Get("/me?fields=name,picture.width(256).height(256),first_name,last_name,email,apprequests");
     try {
         auto profile = ParseJson(text);
@@ -176,7 +179,7 @@ void FacebookManager::Invite(const std::string& message, const FacebookInviteDat
 
 Task<std::string> FacebookManager::RemoveInvite(std::string id)
 {
-    if(!IsAvailable()) throw std::runtime_error("");
+    CheckAvailable();
     co_return co_await network->Delete("/" + EscapeUrl(id)); // somebody else has written it
 }
 

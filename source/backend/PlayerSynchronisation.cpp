@@ -58,7 +58,8 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
                 hasMore = true;
             }
     };
-    auto &purchases = to.Purchases, others = from.Purchases;
+    auto& purchases = to.Purchases;
+    auto& others = from.Purchases;
     keep(purchases.UnlockedList, others.UnlockedList);
     keep(purchases.Frames, others.Frames);
     keep(purchases.Cards, others.Cards);

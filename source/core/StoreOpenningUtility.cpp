@@ -14,13 +14,6 @@ void Open(const ITagConfigProvider& tags, const std::string& page)
     if(auto address = tags.TryGetObjectByTag<std::string>(page + Configuration::Instance().bundleIdentifier)) engine::Platform::OpenUrl(*address);
 }
 
-}
-
-void StoreOpenningUtility::OpenRatePage(const ITagConfigProvider& tags) { Open(tags, "android_rate_"); }
-void StoreOpenningUtility::OpenUpdatePage(const ITagConfigProvider& tags) { Open(tags, "android_update_"); }
-
-namespace {
-
 std::string SubscriptionsPage()
 {
     return BingoResourcesManager::Instance()->GetObjectByTag<std::string>("android_subscriptions_" + Configuration::Instance().bundleIdentifier);
@@ -33,6 +26,9 @@ void OpenSubscriptions(const std::string& start)
 }
 
 }
+
+void StoreOpenningUtility::OpenRatePage(const ITagConfigProvider& tags) { Open(tags, "android_rate_"); }
+void StoreOpenningUtility::OpenUpdatePage(const ITagConfigProvider& tags) { Open(tags, "android_update_"); }
 
 bool SubscriptionManagementOpener::HasPage() { return !SubscriptionsPage().empty(); }
 void SubscriptionManagementOpener::Open() { OpenSubscriptions(""); }

@@ -11,7 +11,11 @@ namespace {
 // Seconds that have passed on the wall since the last time it was asked.
 class Watch {
 public:
-    float Passed() { return float(-std::exchange(last, clocks.Real()) + clocks.Real()); }
+    float Passed()
+    {
+        double now = clocks.Real();
+        return float(now - std::exchange(last, now));
+    }
 
 private:
     double last = clocks.Real();

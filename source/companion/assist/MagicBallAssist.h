@@ -9,7 +9,7 @@ namespace bingo {
 // for some rounds, and later with the player's own, he asks after the round. What he says at a throw was written before it.
 class MagicBallAssist : public Object {
 public:
-    enum class Mode { None, Demo, Trial, Purchase }; // who pays: nobody, he, he, the player
+    enum class Mode { None, Demo, Trial, Purchase }; // he throws none, a first gift, one of a trial's, the player's own
     explicit MagicBallAssist(Held<AssistStateStore> store) : store(store) {}
 
     // ---- In a round
