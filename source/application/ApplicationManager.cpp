@@ -82,8 +82,7 @@ void ApplicationManager::CreateConfig()
 {
     config = New<BingoConfig>();
     try {
-        auto checker = New<BingoTagConfigChecker>();
-        managers.ResourcesManager->Initialize(*this, checker, *checker);
+        managers.ResourcesManager->Initialize(*this, New<BingoTagConfigChecker>());
         config->Initialize(*managers.ResourcesManager);
     }
     catch(const std::exception& failure) {

@@ -2,18 +2,13 @@
 #include "analytics/Analytic.h"
 #include "core/Logger.h"
 #include "engine/Clocks.h"
+#include "engine/Raised.h"
 
 namespace bingo {
 
 namespace {
 
 constexpr int MostTimes = 2;
-
-struct Flag { // set for as long as it lives
-    explicit Flag(bool& flag) : flag(flag) { flag = true; }
-    ~Flag() { flag = false; }
-    bool& flag;
-};
 
 }
 
@@ -54,7 +49,7 @@ void RequestQueue::Enqueue(Held<Request> request)
 
 Task<> RequestQueue::Run()
 {
-    Flag running(isRunning);
+    Raised running(isRunning);
     for(auto next = FindNext(); next != queue.end(); next = FindNext()) {
         if((*next)->upload && clocks.Real() < nextUpload) {
             co_await Delay(RealSeconds(nextUpload - clocks.Real()), end.Token());

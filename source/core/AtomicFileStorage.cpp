@@ -1,20 +1,11 @@
 #include "core/AtomicFileStorage.h"
 #include "analytics/Analytic.h"
+#include "engine/Raised.h"
 
 namespace bingo {
 
 using engine::Files;
 using engine::Task;
-
-namespace {
-
-struct Flag { // set for as long as it lives
-    explicit Flag(bool& flag) : flag(flag) { flag = true; }
-    ~Flag() { flag = false; }
-    bool& flag;
-};
-
-}
 
 void AtomicFile::Report(const char* errorKey, const char* text) const
 {
@@ -76,7 +67,7 @@ Task<> AtomicFile::SaveIfDirtyAsync()
         needsAnotherSave = true;
         co_return;
     }
-    Flag writing(isWriting);
+    engine::Raised writing(isWriting);
     try {
         do {
             needsAnotherSave = false;

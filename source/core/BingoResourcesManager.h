@@ -8,12 +8,11 @@ class GameFlow;
 class IFirstLaunchDayTimeProvider;
 class ITagConfigChecker;
 class TagConfigProvider;
-struct ConfigData;
 
 // The one way to the tag configuration, and what keeps it fresh: every few minutes, while there is a network.
 class BingoResourcesManager : public Singleton<BingoResourcesManager>, public ITagConfigProvider {
 public:
-    void Initialize(IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker);
+    void Initialize(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker);
 
     Event<> Changed; // a new configuration is in force
     const boost::json::value* FindTag(const std::string& tag) const override;

@@ -6,6 +6,7 @@
 #include "core/UpdateUtilities.h"
 #include "core/UrlUtilities.h"
 #include "engine/Files.h"
+#include "engine/Raised.h"
 #include "engine/Resources.h"
 #include "engine/Web.h"
 #include "engine/Zip.h"
@@ -53,9 +54,9 @@ boost::json::object ReadShippedTagConfig()
     return tags;
 }
 
-TagConfigProvider::TagConfigProvider(Ref<Component> host, IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker,
+TagConfigProvider::TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker,
     std::function<bool()> canLoad, std::function<void(std::function<Routine()>)> addNetworkRequest)
-    : host(host), player(player), checkerOwner(std::move(checkerOwner)), checker(checker), canLoad(std::move(canLoad)), addNetworkRequest(std::move(addNetworkRequest))
+    : player(player), checker(std::move(checker)), canLoad(std::move(canLoad)), addNetworkRequest(std::move(addNetworkRequest))
 {
     if(UpdateUtilities::IsUpdate(Configuration::Instance().applicationVersion)) PersistenceManager::DeleteKey(ConfigFileKey); // a new version knows more than an old download
     SetTagsFromLastConfig();
@@ -76,7 +77,7 @@ void TagConfigProvider::SetTagsFromLastConfig()
         return TakeShipped();
     }
     std::string error;
-    auto checked = checker.CheckTagConfig(*text, error);
+    auto checked = checker->CheckTagConfig(*text, error);
     if(checked) {
         tags = std::move(*checked);
         loadedConfigData->ConfigFile = last;
@@ -175,7 +176,7 @@ void TagConfigProvider::ForceLoadConfig(const std::string& url)
 
 Routine TagConfigProvider::Download(ConfigData config)
 {
-    struct Done { bool& isLoading; ~Done() { isLoading = false; } } done{isLoading};
+    Raised loading(isLoading);
     if(!canLoad()) co_return;
     auto url = config.ConfigUrl;
     if(url.starts_with("http://")) url.replace(0, 7, "https://");
@@ -193,7 +194,7 @@ Routine TagConfigProvider::Download(ConfigData config)
 void TagConfigProvider::Apply(const std::string& text, const ConfigData& config)
 {
     std::string error;
-    auto checked = checker.CheckTagConfig(text, error);
+    auto checked = checker->CheckTagConfig(text, error);
     boost::json::object about{{"changed", true}, {"file", config.ConfigFile}, {"first_launch_unix", player.GetLaunchDayTime()}};
     if(!checked) {
         Analytic::ReportError("error_firebase_wrong_config", "Firebase wrong config: " + config.ConfigFile);

@@ -7,8 +7,6 @@ namespace bingo {
 
 using namespace engine;
 
-class DownloadManager;
-
 // A configuration held in memory: what a candidate is judged by.
 class LocalTagConfigProvider : public ITagConfigProvider {
 public:
@@ -56,7 +54,7 @@ public:
 // fetched and has passed the checker.
 class TagConfigProvider : public Object, public ITagConfigProvider {
 public:
-    TagConfigProvider(Ref<Component> host, IFirstLaunchDayTimeProvider& player, Held<Object> checkerOwner, const ITagConfigChecker& checker,
+    TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker,
         std::function<bool()> canLoad, std::function<void(std::function<Routine()>)> addNetworkRequest);
 
     Event<> Changed;           // a new configuration is in force
@@ -81,10 +79,8 @@ private:
     void Report(const std::string& name, const std::string& file, const std::string& error) const;
     std::string FileInForce() const;
 
-    Ref<Component> host;
     IFirstLaunchDayTimeProvider& player;
-    Held<Object> checkerOwner;
-    const ITagConfigChecker& checker;
+    Held<ITagConfigChecker> checker;
     std::function<bool()> canLoad;
     std::function<void(std::function<Routine()>)> addNetworkRequest;
     Held<RemoteConfig> remote = New<LocalRemoteConfig>();

@@ -2,6 +2,7 @@
 #include "engine/Codecs.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/Raised.h"
 #include <sstream>
 
 namespace engine {
@@ -155,7 +156,7 @@ void Preferences::Save()
 
 Task<> Preferences::SaveBeside()
 {
-    struct Done { bool& saving; ~Done() { saving = false; } } done{saving};
+    Raised isSaving(saving);
     do {
         co_await EndOfFrame();
         if(!std::exchange(changed, false)) break;

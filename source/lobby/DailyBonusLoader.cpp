@@ -9,6 +9,7 @@
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
+#include "engine/Raised.h"
 #include "lobby/BonusWheelPopup.h"
 #include "lobby/DailyBonusPopup.h"
 #include "lobby/MissedYesterdayPopup.h"
@@ -70,7 +71,7 @@ Task<bool> KnowsTheTime(Mode mode, CancelToken token)
     bool isFresh = false;
     if(PlayFabManager::Instance()->IsConnected()) {
         std::optional<WaitView> wait;
-        if(mode == Mode::Manual) wait.emplace("DailyBonus");
+        if(mode == Mode::Manual) wait.emplace();
         isFresh = co_await TimeManager::Instance()->UpdateTimeAsync(Config().TimeRequestTimeout, token);
     }
     token.ThrowIfCancelled();
@@ -90,7 +91,7 @@ Task<> DailyBonusLoader::LoadAsync(Mode mode, CancelToken token)
 {
     static bool isRunning = false;
     if(isRunning || token.IsCancelled()) co_return; // each gift once, however often he taps
-    struct Run { Run() { isRunning = true; } ~Run() { isRunning = false; } } run;
+    Raised running(isRunning);
     auto error = "error_bonus_time", complaint = "Error checking time and loading daily bonus:";
     try {
         if(mode == Mode::Tutorial) Analytic::TutorialStart();

@@ -6,6 +6,7 @@
 #include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
+#include "engine/Raised.h"
 #include "lobby/GameLoadPopup.h"
 #include "lobby/OrlentaGameLoader.h"
 #include "lobby/PortalInfoPopup.h"
@@ -31,7 +32,7 @@ Task<bool> GameLoader::Load(Held<Game> game, XPMode experienceMode, int keysCoun
 {
     if(isLoading) co_return false;
     Failure failure{"error_game_loader_load", "GameLoader.Load failed:"};
-    struct Loading { Loading() { isLoading = true; } ~Loading() { isLoading = false; } } loading;
+    Raised loading(isLoading);
     try {
         auto& flow = *GameContext::GameFlow;
         flow.SetExoticRoomConfig(flow.GetRoomConfigByLevel(Player::Instance()->Data().Experience.Level));

@@ -5,6 +5,7 @@
 #include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
+#include "engine/Raised.h"
 #include "lobby/GameLoader.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
@@ -213,7 +214,7 @@ void DailyTasksManager::PlayTask()
 Task<> DailyTasksManager::Tell()
 {
     if(isTelling || news.empty()) co_return;
-    struct Telling { bool& is; explicit Telling(bool& is) : is(is) { is = true; } ~Telling() { is = false; } } telling(isTelling);
+    Raised telling(isTelling);
     while(!news.empty()) {
         auto [task, reward] = news.front();
         news.erase(news.begin());

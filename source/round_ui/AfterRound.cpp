@@ -6,6 +6,7 @@
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "engine/Raised.h"
 #include "lobby/UnlockPopups.h"
 #include "model/GameFlowManager.h"
 #include "model/Player.h"
@@ -155,7 +156,7 @@ Task<> AfterRound::ShowWayOn() { return Show(wayOn); }
 // What fails is reported, and the next thing comes, until he leaves.
 Task<> AfterRound::Show(const std::vector<Step>& steps)
 {
-    struct Showing { Showing() { isShowing = true; } ~Showing() { isShowing = false; } } showing;
+    Raised showing(isShowing);
     for(auto& step : steps)
         try {
             if(!IsLeaving) co_await step.Show(this);

@@ -1,19 +1,10 @@
 #include "ui/ScrollButtons.h"
 #include "engine/Class.h"
+#include "engine/Raised.h"
 
 namespace bingo {
 
 REGISTER(ScrollButtons);
-
-namespace {
-
-struct Raised { // for as long as it stands
-    bool& flag;
-    explicit Raised(bool& flag) : flag(flag) { flag = true; }
-    ~Raised() { flag = false; }
-};
-
-}
 
 void ScrollButtons::OnFirstFrame()
 {

@@ -42,8 +42,7 @@ struct NewConfiguration : Stage, IFirstLaunchDayTimeProvider {
         auto downloads = object->Add<DownloadManager>();
         downloads->Initialize({}, {}, queue, ApplicationMode::Full).Forget();
         resources = object->Add<BingoResourcesManager>();
-        auto checker = New<BingoTagConfigChecker>();
-        resources->Initialize(*this, checker, *checker);
+        resources->Initialize(*this, New<BingoTagConfigChecker>());
         resources->Changed.Add(changes.Get(), &Counter::Count);
     }
     void Restart()
