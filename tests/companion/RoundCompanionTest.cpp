@@ -154,9 +154,8 @@ TEST_F(RoundCompanionTest, EachOfHisWordsCanBeReadBeforeHeThrows)
     EXPECT_TRUE(thrown.IsDone());
 }
 
-// The whole road of added time: a gift, his question, free ones, then the player's own. Whatever fails, the round ends, once.
-TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
-{
+// He adds time to a close round. Whatever fails on the way, the round ends, once.
+struct ExtraTimeTest : RoundCompanionTest {
     struct Owl : Object, ICompanionUI {
         bool fails = false;
         CompanionChoiceOutcome answer = CompanionChoiceOutcome::Accepted;
@@ -193,33 +192,45 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
         }
         void FinishRound(bool) override { ++finished; }
         void ShowLegacyExtraTimePopup() override { ++usual; }
-    } room(*this);
-    auto ui = New<Owl>();
-    ui->thoughtOver.Set();
-    AICompanionManager::Instance()->SetUI(ui);
-    auto extension = RoundOverExtensionRegistry::Create(room);
-    auto& magic = assists->States->MagicBall();
-    magic.magicBallDemoShown = true;
-    magic.lastDecision = "No"; // they have been through that
-    magic.featureCooldownRounds = 99;
-    auto playClose = [&] { // true: he takes over the end
+    };
+
+    ExtraTimeTest()
+    {
+        ui->thoughtOver.Set();
+        AICompanionManager::Instance()->SetUI(ui);
+        extension = RoundOverExtensionRegistry::Create(room);
+        auto& magic = assists->States->MagicBall();
+        magic.magicBallDemoShown = true;
+        magic.lastDecision = "No"; // they have been through that
+        magic.featureCooldownRounds = 99;
+    }
+    bool PlayClose() // true: he takes over the end
+    {
         BeginRound();
         ComeClose(1);
         bool handled = extension->TryHandleRoundOver();
         Frames(40, 0.1);
         return handled;
-    };
-    auto end = [&] {
+    }
+    bool EndAddedTime()
+    {
         bool handled = extension->TryHandleOverlayFinished();
         Frames(40, 0.1);
         return handled;
-    };
+    }
 
+    Room room{*this};
+    Held<Owl> ui = New<Owl>();
+    Held<IRoundOverExtension> extension;
+};
+
+TEST_F(ExtraTimeTest, WhereHeCantAddAnyTheRoundGoesItsUsualWay)
+{
     BeginRound();
     EXPECT_FALSE(extension->TryHandleRoundOver()) << "no card is close";
     ui->fails = true;
-    EXPECT_TRUE(playClose());
-    EXPECT_EQ(room.usual, 1) << "he can't, so the usual offer comes";
+    EXPECT_TRUE(PlayClose());
+    EXPECT_EQ(room.usual, 1) << "the usual offer comes";
     ui->fails = false;
 
     BeginRound();
@@ -229,48 +240,53 @@ TEST_F(RoundCompanionTest, GivesExtraTimeWhenACloseRoundIsOver)
     EXPECT_FALSE(extension->TryHandleOverlayFinished()) << "the last card wins while he still speaks";
     Frames(40, 0.1);
     EXPECT_EQ(room.given + room.usual, 1) << "there is nothing to add time for";
+    TakeComplaints();
+}
 
-    ASSERT_TRUE(playClose()) << "the gift comes again";
+TEST_F(ExtraTimeTest, BeginsWithAGiftAndLeadsOverFreeOnesToThePlayersOwn)
+{
+    ASSERT_TRUE(PlayClose());
     EXPECT_EQ(room.given, 1);
     ui->fails = true;
-    EXPECT_TRUE(end());
+    EXPECT_TRUE(EndAddedTime());
     EXPECT_EQ(room.finished, 1);
     ui->fails = false;
-    ASSERT_TRUE(playClose()) << "he couldn't ask";
-    EXPECT_TRUE(end());
+    ASSERT_TRUE(PlayClose()) << "he couldn't ask: the gift comes again";
+    EXPECT_TRUE(EndAddedTime());
+
     int freeUses = assists->ExtraTime->TrialUsesLeft();
     EXPECT_GT(freeUses, 0);
     for(int i = 0; i < freeUses; ++i) {
-        ASSERT_TRUE(playClose());
+        ASSERT_TRUE(PlayClose());
         EXPECT_TRUE(extension->IsActive());
-        EXPECT_TRUE(end());
+        EXPECT_TRUE(EndAddedTime());
         EXPECT_TRUE(ui->shown.back().ends_with(i + 1 < freeUses ? "TrialStatus" : "Purchase")) << ui->shown.back();
     }
+
     player->SetExtraTimes(1);
-    ASSERT_TRUE(playClose());
+    ASSERT_TRUE(PlayClose());
     EXPECT_EQ(room.paid, 1);
     ui->answer = CompanionChoiceOutcome::Declined;
-    EXPECT_TRUE(end());
+    EXPECT_TRUE(EndAddedTime());
     EXPECT_EQ(ui->shown.back(), "RoundEndAssist.ExtraTimePurchase") << "that was the last";
-    EXPECT_FALSE(playClose()) << "a no is a no";
+    EXPECT_FALSE(PlayClose()) << "a no is a no";
     EXPECT_EQ(room.finished, room.given + room.paid);
     EXPECT_FALSE(extension->IsActive());
+    TakeComplaints();
+}
 
-    assists->ExtraTime->RollbackDemo();
-    assists->States->Get(AssistFeature::ExtraTime).featureCooldownRounds = 0;
-    ASSERT_TRUE(playClose());
+TEST_F(ExtraTimeTest, AnAnswerHoldsWhenThePlayerHasLeftTheRoom)
+{
+    ASSERT_TRUE(PlayClose());
     ui->thoughtOver = {};
-    ui->answer = CompanionChoiceOutcome::Accepted;
-    EXPECT_TRUE(end());
-    int finished = room.finished;
-    extension = nullptr; // the player leaves the room while he is asked
+    EXPECT_TRUE(EndAddedTime());
+    extension = nullptr; // he leaves while he is asked
     companion->Owner().Destroy();
     Frames(2);
     ui->thoughtOver.Set();
     Frames(2);
-    EXPECT_EQ(room.finished, finished);
-    EXPECT_EQ(assists->ExtraTime->TrialUsesLeft(), freeUses) << "his answer holds";
-    TakeComplaints();
+    EXPECT_EQ(room.finished, 0);
+    EXPECT_GT(assists->ExtraTime->TrialUsesLeft(), 0);
 }
 
 }

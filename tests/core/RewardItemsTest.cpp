@@ -4,7 +4,7 @@
 
 using namespace bingo;
 
-TEST(RewardItemsTest, Calculates)
+TEST(RewardItemsTest, HalvesGoUpAndNothingWrapsAround)
 {
     struct Case { int amount; float multiplier; int expected; };
     for(auto& [amount, multiplier, expected] : {Case{3, 1.5f, 5}, {1, .5f, 1}, {1, .49f, 0}, {-3, 1.2f, -3}, {7, 0, 0}, {INT_MAX, 2, INT_MAX}})
