@@ -3,7 +3,6 @@
 
 namespace bingo {
 
-class Player;
 enum class ApplicationMode;
 enum class CardType;
 

@@ -8,7 +8,6 @@ namespace bingo {
 
 using namespace engine;
 
-class DownloadManager;
 class Cache;
 
 // Fetches one picture: from the device when it was kept there, else from the web. Players choose such pictures for

@@ -12,7 +12,7 @@ namespace { constexpr double PatienceSeconds = 15; }
 Task<LoadedPopup> LoadPopupAsync(std::string name, std::string url, CancelToken token, bool isQuiet)
 {
     std::optional<WaitView> wait;
-    if(!isQuiet) wait.emplace(name);
+    if(!isQuiet) wait.emplace();
     LoadedPopup loaded;
     loaded.pack = world.Create("pack of " + name, &PopupsManager::Instance()->Owner());
     auto packs = loaded.pack->Add<AssetBundlesLoadersQueue>();

@@ -9,7 +9,6 @@ using namespace engine;
 
 class AssetBundlesLoadersQueue;
 class Game;
-enum class XPMode;
 
 // A room's picture. One that doesn't ship is fetched by the queue of the screen on which it stands, and given back while it is
 // out of sight.

@@ -10,7 +10,6 @@ class BingoConfig;
 class Game;
 class GameFlow;
 class PlayerTexturesCache;
-enum class EntityType;
 struct Price;
 struct StickerAlbumConfig;
 struct StickerPackConfig;

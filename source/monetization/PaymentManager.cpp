@@ -132,7 +132,7 @@ Task<PurchaseOutcome> PaymentManager::Purchase(TransactionData wish, CancelToken
     std::string message;
     current = id;
     {
-        WaitView wait("Purchase");
+        WaitView wait;
         try {
             auto said = co_await store->Buy(id);
             answer = said == Store::Answer::Paid ? PurchaseOutcome::Delivered : said == Store::Answer::Deferred ? PurchaseOutcome::Deferred : PurchaseOutcome::Declined;

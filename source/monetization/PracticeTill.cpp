@@ -17,7 +17,7 @@ Task<Store::Answer> PracticeTill::Buy(std::string product)
     try { isPaid = co_await IsConfirmed(question, {}); }
     catch(const Cancelled&) {} // the question has gone with its scene
     if(!isPaid) co_return Answer::Declined;
-    WaitView wait("Purchase");
+    WaitView wait;
     co_return co_await PracticeStore::Buy(product);
 }
 

@@ -19,7 +19,6 @@ REGISTER(AddFriendsPopupController);
 
 namespace {
 
-constexpr auto WaitContext = "AddFriendsPopup";
 constexpr auto OwnUserIdError = "Oopsie, looks like you just entered your own User ID. Make sure to ask your friend for their User ID instead.";
 constexpr auto EmptyUserIdError = "Find players with their User ID. Once found, you can send them a request and add them as friends.";
 constexpr auto WrongUserIdError = "We didn’t find the player with the User ID you entered. Please check the User ID.";
@@ -83,7 +82,7 @@ Task<> AddFriendsPopupController::Search()
     if(id == PlayFabManager::Instance()->PlayFabId()) co_return refuse("own_user_id", OwnUserIdError);
     if(friends->TryGetFriend(id)) co_return refuse("already_friends", AlreadyFriendsError);
 
-    auto answer = co_await Awaited(WaitContext, DestroyToken(), friends->LoadPlayerProfile(id));
+    auto answer = co_await Awaited(DestroyToken(), friends->LoadPlayerProfile(id));
     if(answer.Friend) {
         Analytic::SendEvent("search_friend", {{"id", id}});
         co_return ShowFriendData(*answer.Friend);
@@ -94,7 +93,7 @@ Task<> AddFriendsPopupController::Search()
 
 Task<> AddFriendsPopupController::Add()
 {
-    auto answer = co_await Awaited(WaitContext, DestroyToken(), friends->AddFriend(friendPreview->Model()));
+    auto answer = co_await Awaited(DestroyToken(), friends->AddFriend(friendPreview->Model()));
     if(answer.IsAdded) {
         friendPreview->SetActive(false);
         newFriendInput->SetText("");

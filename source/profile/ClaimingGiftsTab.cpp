@@ -24,8 +24,6 @@ REGISTER(ClaimingGiftsTabController);
 
 namespace {
 
-constexpr auto WaitContext = "ClaimingGiftsTab";
-
 std::string Replaced(std::string text, const std::string& place, const std::string& words)
 {
     if(auto at = text.find(place); !place.empty() && at != std::string::npos) text.replace(at, place.size(), words);
@@ -98,7 +96,7 @@ void ClaimingGiftsTabController::OnCreated()
 
 Task<> ClaimingGiftsTabController::Load()
 {
-    if(co_await Awaited(WaitContext, DestroyToken(), gifts->UpdateFromServer())) Show();
+    if(co_await Awaited(DestroyToken(), gifts->UpdateFromServer())) Show();
     else GetAbove<GiftsPopupController>()->OnError();
 }
 
@@ -137,7 +135,7 @@ Task<> ClaimingGiftsTabController::Claim(std::vector<Ref<GiftsView>> kinds)
     std::map<GiftMode, std::vector<GiftItemDTO>> taken;
     for(auto& kind : kinds) if(kind->IsActive()) taken[kind->Mode()] = kind->GetGiftsForClaim();
     if(taken.empty() || std::exchange(isClaiming, true)) co_return;
-    bool isDone = co_await Awaited(WaitContext, DestroyToken(),
+    bool isDone = co_await Awaited(DestroyToken(),
         gifts->ClaimGifts(taken[GiftMode::Bingos], taken[GiftMode::Powerups], Player::Instance()->PersonalData().CurrentName));
     isClaiming = false;
     if(!isDone) co_return GetAbove<GiftsPopupController>()->OnError();
@@ -158,7 +156,7 @@ void ClaimingGiftsTabController::OnGiftFromVIPClick()
 Task<> ClaimingGiftsTabController::Thank(FriendData one, std::string tag)
 {
     if(std::exchange(isClaiming, true)) co_return;
-    bool isDone = co_await Awaited(WaitContext, DestroyToken(), gifts->ClaimInvitationReward(one, tag));
+    bool isDone = co_await Awaited(DestroyToken(), gifts->ClaimInvitationReward(one, tag));
     isClaiming = false;
     if(isDone) ShowClaimedRewardPopup(gifts->InvitationRewardOf(tag), 1, PopupMode::Default);
     else GetAbove<GiftsPopupController>()->OnError();

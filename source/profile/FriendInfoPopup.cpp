@@ -51,7 +51,7 @@ void FriendInfoPopupController::OnGiveClick()
 Task<> FriendInfoPopupController::Remove()
 {
     Analytic::SendEvent("unfriend_button", {{"id", friendData.PlayFabId}});
-    co_await Awaited("FriendsInfoPopup", DestroyToken(), GameContext::FriendsList->RemoveFriend(friendData));
+    co_await Awaited(DestroyToken(), GameContext::FriendsList->RemoveFriend(friendData));
     HideInternal(true);
 }
 

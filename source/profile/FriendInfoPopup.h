@@ -6,7 +6,6 @@
 namespace bingo {
 
 class AvatarView;
-class FriendsList;
 class ProfileCard;
 struct PlayerData;
 

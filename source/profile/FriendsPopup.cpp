@@ -16,8 +16,6 @@ REGISTER(FriendView);
 REGISTER(InvitationItemView);
 REGISTER(FriendsPopupController);
 
-namespace { constexpr auto WaitContext = "FriendsPopup"; }
-
 void FriendView::OnFriendClick() { GetAbove<FriendsPopupController>()->OnFriendClick(Model()); }
 void InvitationItemView::OnAcceptClick() { GetAbove<FriendsPopupController>()->OnInvitationAnswered(Model(), true); }
 void InvitationItemView::OnDeclineClick() { GetAbove<FriendsPopupController>()->OnInvitationAnswered(Model(), false); }
@@ -46,7 +44,7 @@ void FriendsPopupController::OnFirstFrame()
 
 Task<> FriendsPopupController::Load()
 {
-    if(co_await Awaited(WaitContext, DestroyToken(), friends->UpdateFromServer())) co_return CreateFriends();
+    if(co_await Awaited(DestroyToken(), friends->UpdateFromServer())) co_return CreateFriends();
     TryShowCheckInternetConnectionPopup(true);
     HideInternal(false);
 }
@@ -116,7 +114,7 @@ void FriendsPopupController::OnInvitationDeclined(const FriendData& one)
 
 Task<> FriendsPopupController::ShowCard(FriendData one)
 {
-    auto info = co_await Awaited(WaitContext, DestroyToken(), PlayFabManager::Instance()->GetFriendInfo(one.PlayFabId));
+    auto info = co_await Awaited(DestroyToken(), PlayFabManager::Instance()->GetFriendInfo(one.PlayFabId));
     if(!info) {
         TryShowCheckInternetConnectionPopup(true);
         co_return;
@@ -128,7 +126,7 @@ Task<> FriendsPopupController::ShowCard(FriendData one)
 Task<> FriendsPopupController::Answer(FriendData one, bool isAccepted)
 {
     auto answer = isAccepted ? friends->AcceptInvitation(one) : friends->DeclineInvitation(one);
-    if(co_await Awaited(WaitContext, DestroyToken(), answer)) {
+    if(co_await Awaited(DestroyToken(), answer)) {
         Analytic::SendEvent("invitation_processed", {{"id", one.PlayFabId}, {"status", isAccepted ? "accepted" : "declined"}});
         co_return;
     }

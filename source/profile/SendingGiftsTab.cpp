@@ -19,8 +19,6 @@ REGISTER(SendingGiftItemView);
 REGISTER(SendingGiftsTabController);
 REGISTER(RequestingGiftsTabController);
 
-namespace { constexpr auto WaitContext = "SendingGiftsTab"; }
-
 // ---- A friend
 
 void SendingGiftItemView::Show(const FriendData& someone)
@@ -62,7 +60,7 @@ void SendingGiftsTabController::OnCreated()
 
 Task<> SendingGiftsTabController::Load()
 {
-    if(!co_await Awaited(WaitContext, DestroyToken(), friends->UpdateFromServer())) co_return GetAbove<GiftsPopupController>()->OnError();
+    if(!co_await Awaited(DestroyToken(), friends->UpdateFromServer())) co_return GetAbove<GiftsPopupController>()->OnError();
     giftsScrollView->AddItems(friends->Friends);
     isFilled = true;
     UpdateFriendsView();
@@ -127,7 +125,7 @@ Task<> SendingGiftsTabController::Send()
     constexpr std::size_t MostNamed = 24;
     GiftsList::SendingGiftsParams sent{CurrentMode(), GetSelectedFriends(), Player::Instance()->PersonalData().CurrentName};
     if(sent.selectedFriends.empty() || std::exchange(isSending, true)) co_return;
-    bool isDone = co_await Awaited(WaitContext, DestroyToken(), gifts->SendGifts(sent));
+    bool isDone = co_await Awaited(DestroyToken(), gifts->SendGifts(sent));
     isSending = false;
     if(!isDone) co_return GetAbove<GiftsPopupController>()->OnError();
 

@@ -5,7 +5,6 @@
 
 namespace bingo {
 
-class OffersManager;
 class Player;
 
 // A new level, and what it brings: it flies to the player's balances. It is his already; an advertisement can bring it once more.

@@ -6,7 +6,6 @@
 
 namespace bingo {
 
-class OffersManager;
 class PuzzleView;
 class TopUsersScroll;
 

@@ -14,7 +14,7 @@ Routine WaitForForm()
 {
     auto gate = PrivacyPolicyManager::Instance();
     {
-        WaitView view("PrivacyOptionsShower");
+        WaitView wait;
         double begun = clocks.Game();
         while(!gate->CanShowPrivacyOptions() && clocks.Game() - begun < WAIT_TIME_OUT) co_await NextFrame();
     }

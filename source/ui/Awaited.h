@@ -4,10 +4,10 @@
 namespace bingo {
 
 // The player sees that he has to wait for this answer, as long as who asked is there.
-template<class T> Task<T> Awaited(std::string context, CancelToken token, Task<T> answer)
+template<class T> Task<T> Awaited(CancelToken token, Task<T> answer)
 {
     if(answer.IsDone()) co_return co_await answer;
-    WaitView wait(context);
+    WaitView wait;
     co_return co_await Under(token, answer);
 }
 

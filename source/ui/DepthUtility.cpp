@@ -6,11 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-namespace {
-constexpr int BelowAllSorted = 1000;
-}
-
-int DepthUtility::SetDepth(const SceneObject& root, int depth, int weight, bool, bool fixPanelsWithDefaultLayer)
+int DepthUtility::SetDepth(const SceneObject& root, int depth, int weight)
 {
     struct Holder {
         int depth;
@@ -18,10 +14,7 @@ int DepthUtility::SetDepth(const SceneObject& root, int depth, int weight, bool,
         Ref<Particles> particles;
     };
     std::vector<Holder> holders;
-    for(auto& panel : root.GetAllBelow<Panel>()) {
-        bool unsorted = fixPanelsWithDefaultLayer && !panel->UsesSortingOrder();
-        holders.push_back({panel->Depth() - (unsorted ? BelowAllSorted : 0), panel, {}});
-    }
+    for(auto& panel : root.GetAllBelow<Panel>()) holders.push_back({panel->Depth(), panel, {}});
     for(auto& particles : root.GetAllBelow<Particles>()) holders.push_back({particles->SortingOrder(), {}, particles});
     std::stable_sort(holders.begin(), holders.end(), [](auto& a, auto& b) { return a.depth < b.depth; });
 

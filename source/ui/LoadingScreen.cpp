@@ -59,7 +59,7 @@ Routine LoadingScreen::SendTimeOutEvents(std::vector<TimeOutEvents> events)
     }
 }
 
-void LoadingScreen::ShowWaitView(const std::string&)
+void LoadingScreen::ShowWaitView()
 {
     waitView->SetActive(true);
     InputHelper::SwitchOff();

@@ -19,7 +19,7 @@ public:
 
     void ShowPopupSplash() { popupView->SetActive(true); }
     void HidePopupSplash() { popupView->SetActive(false); }
-    void ShowWaitView(const std::string& context); // one switch, not counted
+    void ShowWaitView(); // one switch, not counted
     void HideWaitView();
 
     void SetConfig(const ApplicationConfig& config);
@@ -47,7 +47,7 @@ private:
 // As long as it lives, the player sees that he has to wait.
 class WaitView {
 public:
-    explicit WaitView(const std::string& context) { if(auto loading = LoadingScreen::Instance()) loading->ShowWaitView(context); }
+    WaitView() { if(auto loading = LoadingScreen::Instance()) loading->ShowWaitView(); }
     ~WaitView() { if(auto loading = LoadingScreen::Instance()) loading->HideWaitView(); }
     WaitView(const WaitView&) = delete;
     WaitView& operator=(const WaitView&) = delete;

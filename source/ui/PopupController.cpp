@@ -48,7 +48,7 @@ void PopupController::Hide(bool)
 
 void PopupController::OnHidden() { Hidden(this); }
 
-int PopupController::SetDepth(int depth) { return DepthUtility::SetDepth(Owner(), depth, 2, false, false); }
+int PopupController::SetDepth(int depth) { return DepthUtility::SetDepth(Owner(), depth, 2); }
 
 // ---- The animated popup
 
