@@ -47,7 +47,7 @@ std::vector<Page> pages;
 std::vector<Held<Texture>> single;
 std::uint32_t generation = 1;
 std::size_t tidyAt = 0; // bytes; 0: not known yet
-std::size_t addedPixels = 0; // since the last picture
+std::optional<std::chrono::steady_clock::time_point> preparing; // since when, for the next picture
 bool isTidying = false;
 
 // Neighbours on a page don't shine into each other, and edges are soft.
@@ -93,12 +93,17 @@ void Pages::LetGoUnused()
     isTidying = true;
 }
 
-bool Pages::HasTime() { return addedPixels < 400'000; }
+bool Pages::HasTime()
+{
+    auto now = std::chrono::steady_clock::now();
+    if(!preparing) preparing = now; // one always comes
+    return now - *preparing < std::chrono::milliseconds(4);
+}
 
 // Everything on the screen has just been asked for.
 void Pages::Tidy()
 {
-    addedPixels = 0;
+    preparing.reset();
     if(tidyAt == 0) tidyAt = std::size_t(160e6f * std::max(1.f, pixelsPerUnit * pixelsPerUnit * 4)); // several full screens
     if(std::exchange(isTidying, false)) {
         auto isUnused = [](const Held<Texture>& texture) { return texture->askedFor != generation; };
@@ -128,7 +133,6 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
 {
     Picture picture;
     picture.size = size;
-    addedPixels += std::size_t(pixels.width) * std::size_t(pixels.height);
     if(pixels.width > LargestShared() || pixels.height > LargestShared()) {
         single.push_back(New<Texture>(pixels));
         picture.texture = single.back();
@@ -170,7 +174,8 @@ Atlas::Sprite::Size Atlas::Sprite::PixelsFor(Vector2 drawnSize, float seenAt) co
 {
     if(std::exchange(drawnFor, pixelsPerUnit) != pixelsPerUnit) drawn.clear(), begun.clear();
     constexpr float Largest = 4096; // that every graphics card takes
-    bool stretches = left + top + right + bottom > 0;
+    constexpr float Soft = 6;       // one that is shown so much larger than it was made has nothing that must be sharp
+    bool stretches = left + top + right + bottom > 0 || drawnSize.x > size.x * Soft;
     float scale = (stretches || drawnSize.x <= 0 || drawnSize.y <= 0 ? 1 : drawnSize.x / size.x) * pixelsPerUnit * seenAt;
     scale = std::min({scale, Largest / size.x, Largest / size.y});
     auto whole = [](float length) { return std::max(1, int(std::lround(length))); };

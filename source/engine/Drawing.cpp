@@ -255,6 +255,19 @@ void Mesh::Replace(int firstQuad, int count, const Mesh& other, const Matrix& pl
     changed = true;
 }
 
+void Mesh::Stretch(const Rect& from, const Rect& to)
+{
+    if(from == to || from.IsEmpty()) return;
+    float wider = to.width / from.width, higher = to.height / from.height;
+    for(auto& corner : vertices) corner.x = to.x + (corner.x - from.x) * wider, corner.y = to.y + (corner.y - from.y) * higher;
+    changed = true;
+}
+
+bool Mesh::HasItsPictures() const
+{
+    return std::all_of(runs.begin(), runs.end(), [](const Run& run) { return bool(run.texture); });
+}
+
 void Mesh::Blank(int firstQuad, int count)
 {
     if(count == 0) return;

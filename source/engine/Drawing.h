@@ -112,6 +112,9 @@ public:
     void Replace(int firstQuad, int count, const Mesh& other, const Matrix& place, Colour tint);
     void Blank(int firstQuad, int count);
 
+    void Stretch(const Rect& from, const Rect& to);
+    bool HasItsPictures() const; // none has been let go
+
 private:
     friend class Renderer;
     std::vector<Vertex> vertices;

@@ -1,5 +1,4 @@
 #include "engine/Figure.h"
-#include "engine/Atlas.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 
@@ -194,6 +193,28 @@ Vector2 Figure::WorldPlaceOf(const std::string& part) const
     return Owner().LocalToWorld(FromFeet() * at);
 }
 
+const FigureData::Picture* Figure::Shown(std::size_t index) const
+{
+    auto& pictures = data->parts[index].pictures;
+    int shows = pose[index].shows;
+    if(int(index) == data->mouth && talking) shows = data->mouthPictures[std::size_t(spoken * TalkingPace) % data->mouthPictures.size()];
+    if(!worn[index].empty()) shows = std::max(shows, 0);
+    return shows < 0 || pictures.empty() || int(index) == hidden ? nullptr : &pictures[std::size_t(shows)];
+}
+
+Atlas::Wanted Figure::SpriteFor(std::size_t index, const FigureData::Picture& shown) const
+{
+    return {worn[index].empty() ? shown.sprite : worn[index], shown.size * UnitsPerPixel()};
+}
+
+bool Figure::Prepare() const
+{
+    std::vector<Atlas::Wanted> wanted;
+    for(std::size_t i = 0; i < pose.size(); ++i)
+        if(auto shown = Shown(i)) wanted.push_back(SpriteFor(i, *shown));
+    return Atlas::Shipped().Prepare(wanted);
+}
+
 void Figure::Fill(Mesh& mesh)
 {
     Matrix feet = FromFeet();
@@ -202,22 +223,17 @@ void Figure::Fill(Mesh& mesh)
 
 void Figure::FillPart(Mesh& mesh, std::size_t index, const Matrix& feet) const
 {
-    auto& part = data->parts[index];
-    auto& sprite = worn[index];
-    int shows = pose[index].shows;
-    if(int(index) == data->mouth && talking) shows = data->mouthPictures[std::size_t(spoken * TalkingPace) % data->mouthPictures.size()];
-    if(!sprite.empty()) shows = std::max(shows, 0);
-    if(shows < 0 || part.pictures.empty() || int(index) == hidden) return;
-
-    auto& drawn = part.pictures[std::size_t(shows)];
-    auto picture = Atlas::Shipped().Find(sprite.empty() ? drawn.sprite : sprite, drawn.size * UnitsPerPixel());
+    auto shown = Shown(index);
+    if(!shown) return;
+    auto wanted = SpriteFor(index, *shown);
+    auto picture = Atlas::Shipped().Find(wanted.name, wanted.drawnSize);
     if(!picture) return;
     auto& joint = joints[index];
-    Rect room{-drawn.pivot.x, -drawn.pivot.y, drawn.size.x, drawn.size.y};
+    Rect room{-shown->pivot.x, -shown->pivot.y, shown->size.x, shown->size.y};
     float fits = std::min(room.width / picture.size.x, room.height / picture.size.y);
-    if(!sprite.empty()) room = Rect::Around(room.Centre(), picture.size * fits);
+    if(!worn[index].empty()) room = Rect::Around(room.Centre(), picture.size * fits);
     Rect upsideDown{picture.place.x, picture.place.Top(), picture.place.width, -picture.place.height}; // since y goes down here
-    Matrix place = feet * Matrix::Placed({joint.x, joint.y}, joint.turn + drawn.turn, {joint.sx, joint.sy});
+    Matrix place = feet * Matrix::Placed({joint.x, joint.y}, joint.turn + shown->turn, {joint.sx, joint.sy});
     mesh.AddRect(picture, room, upsideDown, place, {}, Effect::None);
 }
 

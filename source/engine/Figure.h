@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Atlas.h"
 #include "engine/FigureData.h"
 #include "engine/Widget.h"
 
@@ -33,6 +34,7 @@ protected:
     void OnFirstFrame() override;
     void OnChanged() override;
     void Animate() override;
+    bool Prepare() const override;
     void Fill(Mesh& mesh) override;
 
 private:
@@ -44,6 +46,8 @@ private:
     void PlaceParts();
     float UnitsPerPixel() const;
     Matrix FromFeet() const; // from the pixels of the drawing into the widget's space
+    const FigureData::Picture* Shown(std::size_t part) const; // of its pictures, now; none: it isn't seen
+    Atlas::Wanted SpriteFor(std::size_t part, const FigureData::Picture& shown) const;
     void FillPart(Mesh& mesh, std::size_t index, const Matrix& feet) const;
 
     std::string figure, act; // act: with which it begins

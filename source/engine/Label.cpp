@@ -75,6 +75,13 @@ const TextLayout& Label::Words() const
 
 Vector2 Label::Size() const { return fit == TextFit::Free ? Words().Size() : size; }
 
+bool Label::Prepare() const // new letters take their time, too
+{
+    if(!Pages::HasTime()) return false;
+    Words();
+    return true;
+}
+
 void Label::Fill(Mesh& mesh) { Words().Fill(mesh, Matrix::Placed(LocalRect().Centre(), 0, {1, 1}), {}, shownLetters, isGrey); }
 
 std::string Label::LinkAt(Vector2 worldPoint) const { return Words().LinkAt(Owner().WorldToLocal(worldPoint) - LocalRect().Centre()); }

@@ -29,6 +29,7 @@ public:
     void SetGrey(bool value);        // on a button that can't be pressed: the edge loses its colour, and the words stay readable
 
 protected:
+    bool Prepare() const override;
     void Fill(Mesh& mesh) override;
     Colour Tint() const override { return {255, 255, 255, colour.a}; }
 

@@ -120,18 +120,21 @@ bool Panel::Prepare()
 
 void Panel::Layout()
 {
-    isNew = false;
+    bool wasNew = std::exchange(isNew, false);
     Settle();
     Sort();
     if(changed.empty() && !stale) return;
 
+    std::vector<Widget*> waiting;
     for(int spot : changed) {
         auto widget = widgets[std::size_t(spot)];
         if(!widget) continue;
         widget->marked = false;
-        if(!std::exchange(widget->filled, true)) {
-            Sharpen(*widget);
+        if(!widget->filled) Sharpen(*widget);
+        if(!widget->filled && !wasNew && MustWait(*widget)) waiting.push_back(widget);
+        else if(!std::exchange(widget->filled, true)) {
             widget->mesh.Clear();
+            widget->filledRect = widget->LocalRect();
             try { widget->Fill(widget->mesh); }
             catch(...) { LogError("{} can't be drawn: {}", widget->Name(), Describe(std::current_exception())); }
             renewed.push_back(widget);
@@ -142,12 +145,21 @@ void Panel::Layout()
     }
     changed.clear();
     if(stale) Rebuild();
+    for(auto widget : waiting) widget->MarkChanged();
 
     bool heard = std::any_of(renewed.begin(), renewed.end(), [](Widget* widget) { return widget->Filled.HasSubscribers(); });
     std::vector<Ref<Widget>> told;
     if(heard) told.assign(renewed.begin(), renewed.end());
     renewed.clear();
     for(auto& widget : told) if(widget) widget->Filled(widget.Get());
+}
+
+// The frame doesn't: until its new picture is drawn, a widget stretches the former one.
+bool Panel::MustWait(Widget& widget)
+{
+    if(screen.patience == 0 || !widget.mesh.HasItsPictures() || widget.Prepare()) return false;
+    widget.mesh.Stretch(std::exchange(widget.filledRect, widget.LocalRect()), widget.LocalRect());
+    return true;
 }
 
 namespace { bool IsSharpAt(float scale) { return scale > 0.1f && scale < 4; } }

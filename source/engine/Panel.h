@@ -79,6 +79,7 @@ private:
     void Sort();
     void Settle();
     void Sharpen(Widget& widget) const;
+    static bool MustWait(Widget& widget);
     Matrix PlaceFor(Widget& widget);
     void Rebuild();
     void FindOuter() const;

@@ -67,6 +67,7 @@ private:
     mutable std::uint32_t aboveKnownAt = 0;
     inline static std::uint32_t families = 1; // grows whenever a widget or panel comes, goes or gets another parent
     Mesh mesh;
+    Rect filledRect; // which the mesh covers
     int spot = 0, sceneOrder = 0; // among its panel's widgets
     int firstQuad = 0, quads = 0; // of its panel's mesh
     int knownDepth = 0;

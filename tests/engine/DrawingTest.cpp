@@ -228,17 +228,26 @@ TEST_F(Pictures, AreDrawnOnlyWhereTheyChange)
     for(int i = 0; i < 3; ++i) Check("a panel goes");
 }
 
-TEST_F(Pictures, OfANewScreenAreDrawnBeforeItIsSeen)
+TEST_F(Pictures, AreDrawnWhileTheGameGoesOn)
 {
     screen.patience = 1000;
     auto background = Put<Sprite>("background", {}, {2560, 1440});
     background->SetPicture("confetti");
     auto& panel = Panel::For(background->Owner());
     world.Frame(1 / 60.);
-    EXPECT_TRUE(panel.Drawn().IsEmpty() && screen.IsPreparing()) << "the game goes on meanwhile";
+    EXPECT_TRUE(panel.Drawn().IsEmpty() && screen.IsPreparing()) << "a new screen isn't seen yet";
     loop.FinishWork();
     world.Frame(1 / 60.);
     EXPECT_FALSE(panel.Drawn().IsEmpty() || screen.IsPreparing());
+
+    auto width = [&] { return panel.Drawn().Vertices()[1].x - panel.Drawn().Vertices()[0].x; };
+    auto drawn = Pages::Bytes();
+    background->SetSize({1920, 1080});
+    world.Frame(1 / 60.);
+    EXPECT_TRUE(Pages::Bytes() == drawn && std::abs(width() - 1920) < 4) << "one that is seen is stretched until then";
+    loop.FinishWork();
+    world.Frame(1 / 60.);
+    EXPECT_TRUE(Pages::Bytes() > drawn && std::abs(width() - 1920) < 4);
     screen.patience = 0;
 }
 
