@@ -12,7 +12,7 @@ User UserFromAvatarUrl(const std::string& url, const FramesConfig& frames)
     if(mark == std::string::npos) return {};
     auto country = mark + CountryMark.size(), end = std::min(url.find(FrameMark, country), url.size());
     auto frame = end < url.size() ? url.substr(end + FrameMark.size()) : "";
-    return {url.substr(0, mark), url.substr(country, end - country), frame.empty() ? "" : frames.Server + frame};
+    return {url.substr(0, mark), url.substr(country, end - country), frames.AddressOf(frame)};
 }
 
 FriendData FriendFromProfile(const engine::GameServer::PlayerProfile& profile, const FramesConfig& frames)

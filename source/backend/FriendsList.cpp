@@ -48,6 +48,8 @@ Task<bool> FriendsList::MakeRequest()
 // Nothing: it couldn't be written.
 Task<std::optional<FriendData>> FriendsList::Retag(FriendData one, std::vector<std::string> removed, std::string added)
 {
+    for(auto list : {&Friends, &Invitations, &RemovedFriends})
+        if(auto known = Find(*list, one.PlayFabId)) one.Tags = known->Tags; // a screen may have an older copy
     auto& former = ListOf(one);
     for(auto& tag : removed)
         if(auto found = std::ranges::find(one.Tags, tag); found != one.Tags.end()) one.Tags.erase(found);

@@ -33,6 +33,7 @@ BOOST_DESCRIBE_STRUCT(FrameConfig, (), (FileName, Mode, Cost, ProductId, Level))
 struct FramesConfig {
     std::string Server;
     std::vector<FrameConfig> Frames;
+    std::string AddressOf(const std::string& fileName) const { return fileName.empty() ? "" : Server + fileName; } // none: he wants no frame
 };
 BOOST_DESCRIBE_STRUCT(FramesConfig, (), (Server, Frames))
 

@@ -30,7 +30,7 @@ void FriendInfoPopupController::Setup(const PlayerData& info, const FriendData& 
     auto data = info;
     if(isHidden) data.Experience.Level = one.Level;
     auto& code = isHidden ? one.Country : personal.CountryCode;
-    avatar->Show(isHidden ? one.Avatar : personal.CurrentAvatar, isHidden ? one.Frame : GameContext::BingoConfig->FramesConfig.Server + personal.Frame, code);
+    avatar->Show(isHidden ? one.Avatar : personal.CurrentAvatar, isHidden ? one.Frame : GameContext::BingoConfig->FramesConfig.AddressOf(personal.Frame), code);
     userNameLabel->SetText(isHidden ? one.Name : personal.CurrentName);
     country->SetText(CountryCodes::NameOf(code));
     card->Show(data, one.PlayFabId);

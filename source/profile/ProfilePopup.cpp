@@ -32,7 +32,7 @@ REGISTER(ProfilePopupController);
 REGISTER(ProfileDoor);
 
 namespace {
-constexpr float FaceInFrame = 170, FrameWidth = 255, AvatarWidth = 220, DauberWidth = 180;
+constexpr float FaceInFrame = 170, FrameWidth = 255, AvatarWidth = 220, DauberWidth = 180, BesideCurrency = 26;
 constexpr int LooksTab = 1, CollectionsTabs = 4; // before them, and between them, his card and what he wears
 }
 
@@ -43,8 +43,7 @@ void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
     look = shown;
     bool isFrame = look.kind == LookKind::Frame, isDauber = look.kind == LookKind::Dauber;
     bool isLocked = look.state == Look::State::Locked, isForSale = look.state == Look::State::ForSale;
-    auto& server = GameContext::BingoConfig->FramesConfig.Server;
-    thing->Show(isFrame && !look.picture.empty() ? server + look.picture : look.picture, false);
+    thing->Show(isFrame ? GameContext::BingoConfig->FramesConfig.AddressOf(look.picture) : look.picture, false);
     thing->SetSize({isFrame ? FrameWidth : isDauber ? DauberWidth : AvatarWidth, 0});
     thing->SetColour(isDauber ? colour : Colour());
     thing->SetAlpha(isLocked ? 0.6f : 1);
@@ -60,6 +59,7 @@ void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
     buy->SetActive(isForSale);
     if(!isForSale) return;
     currency->SetActive(look.product.empty());
+    price->Owner().SetPosition({look.product.empty() ? BesideCurrency : 0, price->Owner().Position().y});
     if(!look.product.empty()) {
         auto store = PaymentManager::Instance();
         auto text = store->IsInitialized() ? store->GetProductPriceById(look.product) : "";

@@ -28,7 +28,7 @@ std::string GetOtherImage(const ImagesConfiguration& images)
 std::string GetRandomFrame(const FramesConfig& config)
 {
     auto index = std::size_t(MathUtility::GetRandom(0, int(config.Frames.size())));
-    return index < config.Frames.size() ? config.Server + config.Frames[index].FileName : "";
+    return index < config.Frames.size() ? config.AddressOf(config.Frames[index].FileName) : "";
 }
 
 }
@@ -55,8 +55,7 @@ std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfi
 std::shared_ptr<UserData> SeatPlayer(Ref<Player> player, const BingoConfig& config)
 {
     auto& personal = player->PersonalData();
-    auto frame = New<Looks>(config, player)->Frame();
-    if(!frame.empty()) frame = config.FramesConfig.Server + frame;
+    auto frame = config.FramesConfig.AddressOf(New<Looks>(config, player)->Frame());
     return std::make_shared<UserData>(UserData{personal.CurrentName, personal.CountryCode, personal.CurrentAvatar, frame, true, true, {}});
 }
 

@@ -159,6 +159,47 @@ TEST_F(SessionTest, AKillAtAnyMomentCostsNothing)
     }
 }
 
+// Whatever comes together: failures, silence, rounds, another device, the end of the game. He loses nothing, and is online in the end.
+TEST_F(SessionTest, TroublesThatMeetCostNothing)
+{
+    constexpr auto Calls = std::to_array({"Login", "LockIfFree", "LockAccount", "GetUserData", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetTime", "GetFriendsList"});
+    std::int64_t coins = 0;
+    auto any = [](int count) { return engine::random.Range(0, count - 1); };
+    auto setRound = [](bool isInRound) { ApplicationManager::Instance()->SetCanPauseGame(!isInRound, "Round"); };
+    auto answer = [] { if(auto question = PopupsManager::Instance()->FindPopup<ConnectionConflictPopupController>()) question->OnYesClick(); };
+    const std::vector<std::pair<const char*, std::function<void()>>> events{
+        {"coins", [&] { Profile()->AddCoins(10, "test", false); coins += 10; }},
+        {"failures", [&] { server->weather.failures[Calls[std::size_t(any(Calls.size()))]].resize(std::size_t(any(4)), Error::Unknown); }},
+        {"silence", [&] { server->weather.silent = {Calls[std::size_t(any(Calls.size()))]}; }}, {"answers", [&] { server->weather.silent.clear(); }},
+        {"network", [&] { server->weather.isReachable = !server->weather.isReachable; }}, {"slowness", [&] { server->weather.latency = 1 + any(40); }},
+        {"a round", [&] { setRound(true); }}, {"its end", [&] { setRound(false); }}, {"an upload", [&] { Session()->TrySendChanges(); }},
+        {"a question", [&] { Session()->GetTime().Forget(); }}, {"the tablet", [&] { if(IsOnline()) LockWithTablet(); }},
+        {"a restart", [&] { preferences.Flush(); Restart(); Begin(); Until([] { return Profile() && Profile()->IsInitialized(); }); }}};
+    for(int seed = 1; seed <= 4; ++seed) {
+        std::string story;
+        Begin();
+        ASSERT_TRUE(Until(IsReady));
+        coins = Profile()->Coins();
+        for(int step = 0; step < 25; ++step) {
+            engine::random.Seed(std::uint64_t(seed * 1000 + step));
+            auto& [name, happens] = events[std::size_t(any(int(events.size())))];
+            story += fmt::format("{}, ", name);
+            happens();
+            Pass(any(6));
+            answer();
+            ASSERT_EQ(Profile()->Coins(), coins) << story;
+        }
+        server->weather = {};
+        setRound(false);
+        EXPECT_TRUE(Until([&] { answer(); return IsReady(); }, 120)) << story;
+        Profile()->AddCoins(1, "test", false);
+        Until([&] { answer(); return Session()->TrySendChanges() && StoredCoins() == coins + 1; }, 30);
+        EXPECT_EQ(StoredCoins(), coins + 1) << story;
+        TakeComplaints();
+        Restart();
+    }
+}
+
 // ---- For good
 
 TEST_F(SessionTest, ADeletedAccountIsGoneOnBothSides)
