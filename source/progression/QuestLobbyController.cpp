@@ -30,7 +30,7 @@ REGISTER(QuestLobbyController);
 REGISTER(QuestButtonController);
 
 namespace {
-constexpr float SectionLength = 1280, StopsApart = 320;
+constexpr float StopsApart = 320;
 constexpr float Low = -62, High = 102; // the way goes up and down
 }
 
@@ -216,10 +216,24 @@ void QuestLobbyController::LightWay()
 void QuestLobbyController::CentreOn(float x, bool atOnce)
 {
     auto& panel = way->Owner();
-    float half = way->GetPanel().BaseClipRegion().Size().x / 2, begin = stops->Position().x - SectionLength / 2;
-    float first = begin + half, last = std::max(first, begin + float(rooms.size()) * SectionLength - half);
-    float to = -std::clamp(stops->Position().x + x, first, last);
-    SpringPanel::Begin(panel, {to, panel.Position().y}, atOnce ? SpringPanel::AtOnce : 8);
+    auto [first, last] = Ends();
+    SpringPanel::Begin(panel, {-stops->Position().x - std::clamp(x, first, last), panel.Position().y}, atOnce ? SpringPanel::AtOnce : 8);
+}
+
+float QuestLobbyController::Middle() const { return -way->Owner().Position().x - stops->Position().x; }
+
+std::pair<float, float> QuestLobbyController::Ends() const
+{
+    float half = way->GetPanel().BaseClipRegion().Size().x / 2, first = half - SectionLength / 2;
+    return {first, std::max(first, (float(rooms.size()) - 0.5f) * SectionLength - half)};
+}
+
+void QuestLobbyController::LateUpdate()
+{
+    constexpr float Near = 40;
+    auto [first, last] = Ends();
+    leftButton->SetActive(Middle() > first + Near);
+    rightButton->SetActive(Middle() < last - Near);
 }
 
 // ---- What the player taps
@@ -246,7 +260,7 @@ void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
 void QuestLobbyController::Tell(const SceneObject& about, const std::string& text, const RewardDictionary& reward)
 {
     constexpr float HalfWidth = 400, Above = 196;
-    float middle = -way->Owner().Position().x - stops->Position().x, reach = way->GetPanel().BaseClipRegion().Size().x / 2 - HalfWidth;
+    float middle = Middle(), reach = way->GetPanel().BaseClipRegion().Size().x / 2 - HalfWidth;
     tip->Owner().SetPosition({std::clamp(about.Position().x, middle - reach, middle + reach), about.Position().y + Above});
     tip->Owner().SetLast();
     tipText->SetText(text);

@@ -74,12 +74,17 @@ class QuestLobbyController : public Component {
 public:
     void OnBackClick();
     void OnSettingsClick();
+    void OnLeftClick() { CentreOn(Middle() - SectionLength, false); }
+    void OnRightClick() { CentreOn(Middle() + SectionLength, false); }
 
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
+    void LateUpdate() override;
 
 private:
+    static constexpr float SectionLength = 1280;
+
     void OnBackKey();
     void OnQuestChanged();
     void BuildWay();
@@ -88,6 +93,8 @@ private:
     void Span();
     void LightWay(); // up to the player
     void CentreOn(float x, bool atOnce);
+    float Middle() const; // of the way, as far as it is to be seen
+    std::pair<float, float> Ends() const; // how far the middle can go
     void OnRoomClicked(QuestRoomView* room);
     void OnBoxClicked(QuestBoxView* box);
     void Tell(const SceneObject& about, const std::string& text, const RewardDictionary& reward = {});
@@ -102,7 +109,7 @@ private:
     void ShowCount();
 
     Ref<ScrollView> way;
-    Ref<SceneObject> stops, player, front, counter;
+    Ref<SceneObject> stops, player, front, counter, leftButton, rightButton;
     Ref<Label> title, stars, finalReward;
     Ref<QuestTimerView> timer;
     Ref<Animator> tip;
@@ -124,7 +131,7 @@ private:
     bool isBusy = true; // something is being shown
     RoutineHandle tipRoutine;
 
-    BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick), (), (way, stops, player, front, counter, title, stars,
+    BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick, OnLeftClick, OnRightClick), (), (way, stops, player, front, counter, leftButton, rightButton, title, stars,
         finalReward, timer, tip, tipPaper, tipText, tipReward, path, room, box, flyingStar))
 };
 

@@ -53,7 +53,9 @@ void BingoTaskDescriptionView::UpdateView(const std::string& description)
     before->Owner().SetPosition({x, before->Owner().Position().y});
     x += before->WordsSize().x + Apart;
     booster->Owner().SetPosition({x + icon / 2, booster->Owner().Position().y});
-    after->Owner().SetPosition({x + icon + Apart, after->Owner().Position().y});
+    x += icon + Apart;
+    after->Owner().SetPosition({x, after->Owner().Position().y});
+    after->SetSize({text->Owner().Position().x + text->Size().x - x, after->Size().y}); // all the room that is left
 }
 
 void ProgressView::UpdateView(int current, int needed)
@@ -74,9 +76,9 @@ void TaskView::Initialize(const TaskInfo& task, TaskState state)
         {TaskState::Completed, {"task_done", "tick", {0x3f, 0x7a, 0x68}, 740, {424, 2}, false}}};
     auto& look = Looks.at(state);
     board->SetPicture(look.board);
+    description->SetWidth(look.width);
     description->UpdateView(task.Description);
     description->SetColour(look.ink);
-    description->SetWidth(look.width);
     description->Owner().SetPosition({description->Owner().Position().x, look.hasProgress ? 33.f : 0.f});
     progress->SetActive(look.hasProgress);
     progress->UpdateView(task.CurrentValue, task.NeededValue);
