@@ -43,6 +43,23 @@ Task<> Guarded(const char* error, const char* complaint, Task<> screen)
     catch(...) { Analytic::ReportError(error, complaint, Area); }
 }
 
+// A popup that the album brings.
+template<class Show> Task<std::invoke_result_t<Show, const Mould&>> FromAlbum(std::string name, std::string url, Show show, CancelToken token)
+{
+    auto popup = co_await FromPack(name, url, show, token);
+    if(!popup && !url.empty()) Analytic::ReportError("error_popup_load", "Error loading popup " + name, Area);
+    co_return popup;
+}
+
+// One of several, to its end. What goes wrong with it doesn't keep him from the next.
+template<class Show> auto Shown(const char* error, const char* complaint, std::string name, std::string url, Show show, CancelToken token) -> decltype(Closed(show(Mould())))
+{
+    try { co_return co_await Closed(co_await FromAlbum(name, url, show, token), token); }
+    catch(const Cancelled&) { throw; }
+    catch(...) { Analytic::ReportError(error, complaint, Area); }
+    co_return nullptr;
+}
+
 bool IsHere(const AssetBundleObject& pack) { return pack.Url.empty() || DownloadManager::Instance()->IsFileCachedOrLocal(pack.Url); }
 
 // These waited for nothing else: when the album can't be shown, nobody misses them.
@@ -152,7 +169,6 @@ Task<> BingoAlbumManager::DelayedBundleUnloadAsync(std::string url)
 
 std::optional<OpenedStickerPack> BingoAlbumManager::GiveStickerPack(const std::string& packName, const std::string& source)
 {
-    if(packName.empty()) return {};
     bool isPromised = IsPromised(source);
     auto album = isPromised ? GetActiveOrLastAlbum() : GetActiveAlbum();
     if(!album || album->StickerSets.empty()) return {};
@@ -168,7 +184,7 @@ std::optional<OpenedStickerPack> BingoAlbumManager::GiveStickerPack(const std::s
 std::optional<StickerPackResult> BingoAlbumManager::OpenStickerPack(const StickerAlbumConfig& album, const std::string& packName)
 {
     if(auto pack = GameContext::BingoConfig->StickersConfig.GetPackByName(packName)) return Player::Instance()->OpenStickerPack(*pack, album);
-    Logger::LogError("Cannot open sticker pack: pack configuration not found for '" + packName + "'", Area);
+    Logger::LogError("Cannot open sticker pack: " + (packName.empty() ? "pack name is null or empty" : "pack configuration not found for '" + packName + "'"), Area);
     return {};
 }
 
@@ -229,16 +245,16 @@ Task<bool> BingoAlbumManager::ShowWhatItHeld(OpenedStickerPack opened)
     auto url = album.AssetBundle.Url;
     auto cover = co_await GetIconPromoPrefabAsync(album);
     auto showPack = [&](const Mould& loaded) { return ShowBingoAlbumStickersPackPopup(result, album, cover, loaded); };
-    auto pack = co_await Closed(co_await FromPack("BingoAlbumStickersPack", url, showPack, DestroyToken()), DestroyToken());
+    auto pack = co_await Shown("error_stickers_pack_show", "Error showing stickers pack", "BingoAlbumStickersPack", url, showPack, DestroyToken());
     for(auto& set : result.CompletedSets) {
         prize.Show(set.CompletionReward);
         auto showSet = [&](const Mould& loaded) { return ShowBingoAlbumStickerSetCompletedPopup(set, loaded); };
-        co_await Closed(co_await FromPack("BingoAlbumStickerSetCompleted", url, showSet, DestroyToken()), DestroyToken());
+        co_await Shown("error_sticker_set_completed_show", "Error showing sticker set completed", "BingoAlbumStickerSetCompleted", url, showSet, DestroyToken());
     }
     prize.Show();
     if(result.IsAlbumCompleted) {
         auto showAlbum = [&](const Mould& loaded) { return ShowBingoAlbumCompletedPopup(album, loaded); };
-        co_await Closed(co_await FromPack("BingoAlbumCompleted", url, showAlbum, DestroyToken()), DestroyToken());
+        co_await Shown("error_album_completed_show", "Error showing album completed", "BingoAlbumCompleted", url, showAlbum, DestroyToken());
     }
     co_return pack && pack->NeedToOpenAlbum();
 }
@@ -286,14 +302,14 @@ Task<> BingoAlbumManager::OpenAlbum(StickerAlbumConfig album)
     auto following = GetNextAlbum(album);
     auto next = following ? std::optional(*following) : std::nullopt;
     auto show = [&](const Mould& loaded) { return ShowBingoAlbumPopup(album, next, loaded); };
-    co_await Closed(co_await FromPack("BingoAlbum", album.AssetBundle.Url, show, DestroyToken()), DestroyToken());
+    co_await Closed(co_await FromAlbum("BingoAlbum", album.AssetBundle.Url, show, DestroyToken()), DestroyToken());
 }
 
 Task<> BingoAlbumManager::OpenMarket(StickerAlbumConfig album)
 {
     Use use(this, album);
     auto show = [&](const Mould& loaded) { return ShowBingoAlbumMarketPopup(album, loaded); };
-    co_await Closed(co_await FromPack("BingoAlbumMarket", album.AssetBundle.Url, show, DestroyToken()), DestroyToken());
+    co_await Closed(co_await FromAlbum("BingoAlbumMarket", album.AssetBundle.Url, show, DestroyToken()), DestroyToken());
 }
 
 Task<> BingoAlbumManager::OpenPromo(StickerAlbumConfig album)
@@ -305,14 +321,14 @@ Task<> BingoAlbumManager::OpenPromo(StickerAlbumConfig album)
 Task<> BingoAlbumManager::OpenInfo(StickerAlbumConfig album, AlbumInfoPage page)
 {
     auto show = [&](const Mould& loaded) { return ShowBingoAlbumInfoPopup(page, loaded); };
-    co_await FromPack("BingoAlbumInfo", album.AssetBundle.Url, show, DestroyToken());
+    co_await FromAlbum("BingoAlbumInfo", album.AssetBundle.Url, show, DestroyToken());
 }
 
 Task<> BingoAlbumManager::OpenStickerInfo(StickerAlbumConfig album, StickerSetConfig set, int index)
 {
     bool isOwned = Player::Instance()->StickerInventory().HasSticker(album.Name, set.Name, index);
     auto show = [&](const Mould& loaded) { return ShowBingoAlbumStickerInfoPopup(album, set, index, isOwned, loaded); };
-    co_await FromPack("BingoAlbumStickerInfo", album.AssetBundle.Url, show, DestroyToken());
+    co_await FromAlbum("BingoAlbumStickerInfo", album.AssetBundle.Url, show, DestroyToken());
 }
 
 // ---- An album to come

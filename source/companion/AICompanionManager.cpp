@@ -59,12 +59,12 @@ Task<> AICompanionManager::RunRoundEndAssistExtraTimeStartCueAsync(ExtraTimeStar
     return companionUI->RunExtraTimeStartCueAsync(plan);
 }
 
-bool AICompanionManager::PrepareForChoice(const char* errorKey)
+bool AICompanionManager::PrepareForChoice(const char* errorKey, const char* who)
 {
     if(!companionUI) return false;
     try { companionUI->PrepareForChoice(); }
     catch(...) {
-        Analytic::ReportError(errorKey, "The owl can't get ready for a question:", "AI_COMPANION");
+        Analytic::ReportError(errorKey, std::string(who) + " PrepareForChoice failed:", "AI_COMPANION");
         return false;
     }
     return true;
@@ -72,12 +72,12 @@ bool AICompanionManager::PrepareForChoice(const char* errorKey)
 
 Task<CompanionChoiceOutcome> AICompanionManager::RunRoundEndAssistChoiceAsync(CompanionChoicePlan plan)
 {
-    return PrepareForChoice("error_companion_prepare_choice") ? companionUI->RunChoiceAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
+    return PrepareForChoice("error_companion_prepare_choice", "RunRoundEndAssistChoiceAsync") ? companionUI->RunChoiceAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
 }
 
 Task<CompanionChoiceOutcome> AICompanionManager::RunRoundEndAssistPurchaseOfferAsync(CompanionOfferPlan plan)
 {
-    return PrepareForChoice("error_companion_prepare_purchase_offer") ? companionUI->RunPurchaseOfferAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
+    return PrepareForChoice("error_companion_prepare_purchase_offer", "RunRoundEndAssistPurchaseOfferAsync") ? companionUI->RunPurchaseOfferAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
 }
 
 }

@@ -25,7 +25,7 @@ public:
 private:
     Task<> StartAsync();
     void OnBundlePreloaded(const std::string& url);
-    bool PrepareForChoice(const char* errorKey);
+    bool PrepareForChoice(const char* errorKey, const char* who);
 
     Mode mode = Mode::Unknown;
     bool isStarted = false, mayUseHostedModel = false;

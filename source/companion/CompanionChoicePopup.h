@@ -43,7 +43,7 @@ public:
 
 protected:
     void OnAnswered() override;
-    const char* ErrorKey() const override { return "error_companion_choice_flow"; }
+    std::string Kind() const override { return "choice"; }
 
 private:
     void ShowCards(const RoundResultSnapshot& round);
@@ -64,7 +64,7 @@ public:
 protected:
     void OnAnswered() override;
     Task<> KeepPromiseAsync(CancelToken token) override;
-    const char* ErrorKey() const override { return "error_companion_offer_flow"; }
+    std::string Kind() const override { return "offer"; }
 
 private:
     Ref<RewardView> prize;

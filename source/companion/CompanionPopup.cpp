@@ -21,7 +21,7 @@ Task<> CompanionPopupController::RunAndClose()
         co_await RunFlowAsync(token);
     }
     catch(const Cancelled&) {}
-    catch(...) { Analytic::ReportError(ErrorKey(), "The owl has lost his thread:", "POPUPS"); }
+    catch(...) { Analytic::ReportError("error_companion_" + Kind() + "_flow", "Error running companion " + Kind() + " flow:", "POPUPS"); }
     if(!token.IsCancelled()) HideInternal(true);
 }
 
@@ -31,7 +31,7 @@ Task<> CompanionPopupController::SpeakAsync(std::vector<CompanionDialogLine> lin
         token.ThrowIfCancelled();
         try { co_await companionView->SpeakAsync(line, messageLingerSeconds, token); }
         catch(const Cancelled&) { throw; }
-        catch(...) { Analytic::ReportError("error_companion_show_message", "The owl can't say a line:", "UI"); }
+        catch(...) { Analytic::ReportError("error_companion_show_message", "Error in ShowMessageWithDuration:", "UI"); }
     }
 }
 

@@ -17,7 +17,7 @@ protected:
     void OnEnabled() override { CameForward(true); }
     void OnDisabled() override { CameForward(false); }
     virtual Task<> RunFlowAsync(CancelToken token) = 0; // what he says and asks
-    virtual const char* ErrorKey() const = 0;
+    virtual std::string Kind() const = 0; // names it in reports
     void SetLinger(float seconds) { messageLingerSeconds = seconds; } // how long a line can be read
     Task<> SpeakAsync(std::vector<CompanionDialogLine> lines, CancelToken token); // one after the other
 
@@ -37,7 +37,7 @@ public:
 
 protected:
     Task<> RunFlowAsync(CancelToken token) override { return SpeakAsync(lines, token); }
-    const char* ErrorKey() const override { return "error_companion_message_flow"; }
+    std::string Kind() const override { return "message"; }
 
 private:
     std::vector<CompanionDialogLine> lines;

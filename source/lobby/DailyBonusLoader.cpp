@@ -37,29 +37,36 @@ bool ShouldShowDailyBonusNotification(const DailyBonus& bonus)
     return (isFirst || isGreat) && !NotificationsPermissionConsentManager::HasNotificationsPermission();
 }
 
+// One popup after the other, each to its end. Without one of them there are none of those behind it.
+template<class Show> auto Shown(std::string name, Show show, Mode mode, CancelToken token) -> decltype(Closed(show(Mould())))
+{
+    auto pack = Config().Bundle.Url;
+    auto popup = co_await FromPack(name, pack, show, token, mode != Mode::Manual);
+    if(!popup) throw std::runtime_error(fmt::format("Failed to load DailyBonus prefab '{}' from bundle '{}'", name, pack));
+    co_return co_await Closed(popup, token);
+}
+
 Task<> ShowAsync(Mode mode, CancelToken token)
 {
     auto& bonus = Player::Instance()->DailyBonus();
     if(!bonus.IsReady()) co_return;
-    auto pack = Config().Bundle.Url;
-    bool isQuiet = mode != Mode::Manual;
-    if(bonus.HasMissedDay()) co_await Closed(co_await FromPack("MissedYesterday", pack, &ShowMissedYesterdayPopup, token, isQuiet), token);
+    if(bonus.HasMissedDay()) co_await Shown("MissedYesterday", &ShowMissedYesterdayPopup, mode, token);
 
     bool isWheelAllowed = true;
     if(!bonus.DailyBonusRewardWasCollected) {
         auto show = [=](const Mould& loaded) { return ShowDailyBonusPopup(mode == Mode::Manual ? "bonus_wheel_button" : "auto", loaded); };
-        auto gift = co_await Closed(co_await FromPack("DailyBonus", pack, show, token, isQuiet), token);
-        isWheelAllowed = gift && gift->RewardWasCollected();
+        auto gift = co_await Shown("DailyBonus", show, mode, token);
+        isWheelAllowed = gift->RewardWasCollected();
         if(isWheelAllowed) co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(gift->TakeStickerPack()));
     }
     if(isWheelAllowed && !bonus.OnBoardingCompleted) bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again
     else if(isWheelAllowed) {
-        auto wheel = co_await Closed(co_await FromPack("BonusWheel", pack, &ShowBonusWheelPopup, token, isQuiet), token);
-        if(wheel && wheel->RewardWasCollected()) co_await Closed(co_await FromPack("BonusWheelElite", pack, &ShowBonusWheelElitePopup, token, isQuiet), token);
+        auto wheel = co_await Shown("BonusWheel", &ShowBonusWheelPopup, mode, token);
+        if(wheel->RewardWasCollected()) co_await Shown("BonusWheelElite", &ShowBonusWheelElitePopup, mode, token);
         if(ShouldShowDailyBonusNotification(bonus)) {
             PersistenceManager::SetBool(DailyBonusNotificationShown, true);
             PersistenceManager::Save();
-            co_await Closed(co_await FromPack("DailyBonusNotification", pack, &ShowDailyBonusNotificationPopup, token, isQuiet), token);
+            co_await Shown("DailyBonusNotification", &ShowDailyBonusNotificationPopup, mode, token);
         }
     }
     if(mode == Mode::Tutorial) Analytic::TutorialStep(1);

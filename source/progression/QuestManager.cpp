@@ -54,7 +54,14 @@ void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
 const std::optional<QuestProgressData>& QuestManager::Progress() const { return player->Quest().ActiveQuestProgress; }
 QuestUsageInfo& QuestManager::Usage() const { return player->Quest().QuestsUsage.QuestUsageInfos[QuestName()]; }
 
+// What fails leaves him the quest that he has.
 void QuestManager::Renew()
+{
+    try { UpdateQuest(); }
+    catch(...) { Analytic::ReportError("error_q_initialize", "The quest can't be brought up to date:", "QUEST"); }
+}
+
+void QuestManager::UpdateQuest()
 {
     if(config.Quests.empty()) { // nothing is known of any quest: his waits until there is
         StopTasks();

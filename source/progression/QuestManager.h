@@ -72,7 +72,8 @@ private:
     float DaysLeft() const;
     Routine WatchTime();
 
-    void Renew(); // the quest that there is, or a new one when it is time
+    void Renew();
+    void UpdateQuest(); // to the one that there is, or a new one when it is time
     void DropUnknownQuest();
     void Generate();
     void Select(bool isNew);

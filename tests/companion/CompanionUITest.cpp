@@ -160,7 +160,7 @@ TEST_F(CompanionUITest, ALineThatFailsTakesNothingFromTheNext)
     EXPECT_TRUE(IsQueueOpen());
     auto complaints = TakeComplaints();
     ASSERT_EQ(complaints.size(), 1u);
-    EXPECT_NE(complaints.front().find("can't say a line"), std::string::npos) << complaints.front();
+    EXPECT_NE(complaints.front().find("ShowMessageWithDuration"), std::string::npos) << complaints.front();
 }
 
 TEST_F(CompanionUITest, NobodyWaitsLongForAQuestion)
