@@ -119,8 +119,15 @@ void AdProvider::UpdatePlacements(std::vector<PlacementData> newPlacements)
 void AdProvider::ConfirmConsent()
 {
     auto& [gdpr, us] = lastPrivacyData;
-    if(gdpr.GDPRApplies) service->SetConsent(gdpr.ApplovinConsent && gdpr.CanUseId);
-    if(us.Applies) service->SetDoNotSell(us.DoNotSell);
+    if(gdpr.GDPRApplies) {
+        bool isGiven = gdpr.ApplovinConsent && gdpr.CanUseId;
+        service->SetConsent(isGiven);
+        LogMessage(fmt::format("AppLovinMax: GDPR Consent = {}", isGiven));
+    }
+    if(us.Applies) {
+        service->SetDoNotSell(us.DoNotSell);
+        LogMessage(fmt::format("AppLovinMax: DoNotSell = {}", us.DoNotSell));
+    }
 }
 
 void AdProvider::UpdateConsent(const PrivacyData& privacyData)
@@ -191,6 +198,7 @@ void AdProvider::OnLoadFailed(Kind kind, const std::string& placement, const Adv
     if(failure.isFinal) return LogErrorMessage(fmt::format("AppLovinMax: {} {} terminal error {}, no retry", Word(kind), placement, failure.code));
     double delay = std::exp2(std::min(attempt, BackoffCapExponent)) * MathUtility::GetRandom(1 - BackoffJitter, 1 + BackoffJitter);
     ++retryAttempts[placement];
+    LogMessage(fmt::format("AppLovinMax: Retry {} {} in {:.1f}s (attempt {})", Word(kind), placement, delay, attempt + 1));
     auto& retry = retries[placement] = std::make_unique<CancelSource>();
     Retry(kind, placement, delay, retry->Token()).Forget();
 }
