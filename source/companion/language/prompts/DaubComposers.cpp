@@ -184,6 +184,28 @@ void ComposeDaubHintPurchaseOffer(const ScenarioContext& context, PromptDirectiv
 
 // ---- Automatic daubing
 
+namespace {
+
+// What both of its questions begin with, and how their steps end.
+void AddAutoDaubStyle(const ScenarioContext& context, PromptDirectiveWriter& prompt)
+{
+    AddLineFormat(prompt);
+    AddFollowupDirectives(prompt, Answers::Wanted);
+    prompt.AddUserDirectives({
+        {"STYLE", IsBrief(context) ? "Use natural, concise phrasing with short sentences." : ConnectedSentences},
+        {"EMOTION_PRIMARY", "supportive_encouraging"},
+        {"EMOTION_SECONDARY", "confident_helpful_partner"},
+        {"LEXICON_GUIDE", shared::LexiconGuide},
+    });
+}
+
+const char* AutoDaubStepsEnd(const ScenarioContext& context)
+{
+    return IsBrief(context) ? ". Keep each numbered instruction to a single sentence and keep the total under 35 words." : ".";
+}
+
+}
+
 void ComposeAutoDaubTrialOffer(const ScenarioContext& context, PromptDirectiveWriter& prompt)
 {
     auto& offer = context.offer;
@@ -198,15 +220,10 @@ void ComposeAutoDaubTrialOffer(const ScenarioContext& context, PromptDirectiveWr
         "finish with a direct question that lines up with the CTA buttons",
     });
 
-    AddLineFormat(prompt);
-    AddFollowupDirectives(prompt, Answers::Wanted);
+    AddAutoDaubStyle(context, prompt);
     prompt.AddUserDirectives({
-        {"STYLE", IsBrief(context) ? "Use natural, concise phrasing with short sentences." : ConnectedSentences},
-        {"EMOTION_PRIMARY", "supportive_encouraging"},
-        {"EMOTION_SECONDARY", "confident_helpful_partner"},
-        {"LEXICON_GUIDE", shared::LexiconGuide},
         {"GOAL", "Invite the player to try AutoDaub so the card stays accurate without stress"},
-        {"STRUCTURE_HINT", steps + (IsBrief(context) ? ". Keep each numbered instruction to a single sentence and keep the total under 35 words." : ".")},
+        {"STRUCTURE_HINT", steps + AutoDaubStepsEnd(context)},
         {"ACTION", "Offer a AutoDaub trial so the assistant can keep the card marked while they focus on calling bingo"},
         {"CALL_TO_ACTION", shared::CallToAction},
         {"STYLE_REINFORCE", shared::StyleReinforce},
@@ -290,16 +307,11 @@ void ComposeAutoDaubPurchaseOffer(const ScenarioContext& context, PromptDirectiv
         "warmly ask if they want to pick up that pack so you can keep covering the next rounds together",
     });
 
-    AddLineFormat(prompt);
-    AddFollowupDirectives(prompt, Answers::Wanted);
+    AddAutoDaubStyle(context, prompt);
     prompt.AddUserDirectives({
-        {"STYLE", IsBrief(context) ? "Use natural, concise phrasing with short sentences." : ConnectedSentences},
-        {"EMOTION_PRIMARY", "supportive_encouraging"},
-        {"EMOTION_SECONDARY", "confident_helpful_partner"},
-        {"LEXICON_GUIDE", shared::LexiconGuide},
         {"GOAL", "Offer to keep AutoDaub running so every called number lands on the board"},
         {"STYLE_REINFORCE", shared::StyleReinforce},
-        {"STRUCTURE_HINT", steps + (IsBrief(context) ? ". Keep each numbered instruction to a single sentence and keep the total under 35 words." : ".")},
+        {"STRUCTURE_HINT", steps + AutoDaubStepsEnd(context)},
         {"ACTION", "Offer the AutoDaub pack so the assistant can keep marking the card automatically"},
         {"CALL_TO_ACTION", shared::CallToAction},
         {"CTA_SEMANTICS", shared::CtaSemantics},
