@@ -177,6 +177,29 @@ TEST_F(CompanionEveningsTest, HelpForWholeRoundsEndsWhenNothingCoversIt)
     EXPECT_EQ(store->Get(DaubHint).state, AssistLifecycle::Off);
 }
 
+// What he asked when the game ended is as if he had never asked. While he looks for the words, only whose turn it is tells of it.
+TEST_F(CompanionEveningsTest, AQuestionThatTheEndOfTheGameCutsOffWasNeverAsked)
+{
+    constexpr auto Key = "ai_pending_offer_interrupt_v2";
+    PlayRound(0, false); // he says who he is
+    EXPECT_TRUE(IsQuestion(*PlayRound(5, false)));
+    EXPECT_EQ(PersistenceManager::GetString(Key, ""), "v2|DaubHint|TrialOfferPending|trial");
+    Answer(listener->results.back(), Declined);
+    EXPECT_FALSE(PersistenceManager::HasKey(Key));
+
+    using Owner = AssistFlowOwnerFeature;
+    std::tuple<const char*, AssistFlowOwnerPhase, Owner> ends[] = {{"", AssistFlowOwnerPhase::PurchaseOfferPending, Owner::DaubHint}, {"", AssistFlowOwnerPhase::TrialOfferPending, Owner::None},
+        {"", AssistFlowOwnerPhase::TrialStatus, Owner::DaubHint}, {"v2|DaubHint|PurchaseOfferPending|purchase_offer", AssistFlowOwnerPhase::None, Owner::DaubHint},
+        {"v1|DaubHint", AssistFlowOwnerPhase::TrialStatus, Owner::None}};
+    for(auto [marker, phase, owner] : ends) {
+        store->GiveTurn(DaubHint, phase, "", "test");
+        if(*marker) PersistenceManager::SetString(Key, marker);
+        StartSession();
+        EXPECT_EQ(store->FlowOwner.ownerFeature, owner) << marker << int(phase);
+        EXPECT_FALSE(PersistenceManager::HasKey(Key));
+    }
+}
+
 // A ball of the player's that never landed is his again, and its number can be called.
 TEST_F(CompanionEveningsTest, AThrowThatFailsCostsNothing)
 {

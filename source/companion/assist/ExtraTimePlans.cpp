@@ -4,6 +4,7 @@
 #include "companion/language/AIResponseMemory.h"
 #include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
+#include "engine/Codecs.h"
 #include "engine/Format.h"
 
 namespace bingo {
@@ -43,11 +44,18 @@ Task<std::optional<Words>> FindWords(OfferContextContract offer, std::string sce
     co_return words;
 }
 
-template<class Plan> std::optional<Plan> AsQuestion(const std::optional<Words>& words, const char* scenario, CompanionEmotion afterNo)
+template<class Plan> Plan Begin(const std::string& step)
+{
+    Plan plan;
+    plan.RequestId = NewGuid();
+    plan.Scenario = "RoundEndAssist.ExtraTime" + step;
+    return plan;
+}
+
+template<class Plan> std::optional<Plan> AsQuestion(const std::optional<Words>& words, const char* step, CompanionEmotion afterNo)
 {
     if(!words || words->replies.size() != 2) return {};
-    Plan plan;
-    plan.Scenario = scenario;
+    auto plan = Begin<Plan>(step);
     plan.PreLines = words->lines;
     plan.Choices = words->replies;
     plan.PostLinesAccept = LinesAfterAnswer(words->followups, true, CompanionEmotion::Focus);
@@ -66,8 +74,7 @@ Task<std::optional<ExtraTimeStartCuePlan>> BuildExtraTimeIntroPlanAsync(ExtraTim
     if(!words) co_return std::nullopt;
     auto& throwLine = words->lines[words->lines.size() > 1 ? 1 : 0];
     throwLine = MakeDialogLine(throwLine.text, CompanionEmotion::ExtraTimeThrow);
-    ExtraTimeStartCuePlan plan;
-    plan.Scenario = fmt::format("RoundEndAssist.ExtraTime{}", name);
+    auto plan = Begin<ExtraTimeStartCuePlan>(name);
     plan.Lines = words->lines;
     co_return plan;
 }
@@ -75,7 +82,7 @@ Task<std::optional<ExtraTimeStartCuePlan>> BuildExtraTimeIntroPlanAsync(ExtraTim
 Task<std::optional<CompanionChoicePlan>> BuildExtraTimeDemoConsentPlanAsync(ExtraTimeRun run)
 {
     auto words = co_await FindWords(MakeContract(TrialOffer, "demo_consent", run), "RoundEndAssist.ExtraTime.DemoConsent");
-    auto plan = AsQuestion<CompanionChoicePlan>(words, "RoundEndAssist.ExtraTimeConsent", CompanionEmotion::Neutral);
+    auto plan = AsQuestion<CompanionChoicePlan>(words, "Consent", CompanionEmotion::Neutral);
     if(!plan) co_return plan;
     plan->TrialFeature = AssistFeature::ExtraTime;
     plan->ApplyChoiceToAiService = false;
@@ -88,8 +95,7 @@ Task<std::optional<CompanionMessagePlan>> BuildExtraTimeStatusPlanAsync(ExtraTim
     auto name = isTrial ? "TrialStatus" : "PurchaseStatus";
     auto words = co_await FindWords(MakeContract(TrialStatus, isTrial ? "trial_status" : "purchase_status", run), fmt::format("RoundEndAssist.ExtraTime.{}", name));
     if(!words) co_return std::nullopt;
-    CompanionMessagePlan plan;
-    plan.Scenario = fmt::format("RoundEndAssist.ExtraTime{}", name);
+    auto plan = Begin<CompanionMessagePlan>(name);
     plan.Lines = words->lines;
     co_return plan;
 }
@@ -101,7 +107,7 @@ Task<std::optional<CompanionOfferPlan>> BuildExtraTimePurchaseOfferPlanAsync(Ext
     decision.context.trigger = run.mode == Mode::Purchase ? "after_purchase_depleted" : "after_trial";
     if(!AddPurchaseFacts(decision) || decision.context.packCount < 1) co_return std::nullopt;
     auto words = co_await FindWords(decision.context, "RoundEndAssist.ExtraTime.PurchaseOffer");
-    auto plan = AsQuestion<CompanionOfferPlan>(words, "RoundEndAssist.ExtraTimePurchase", CompanionEmotion::Focus);
+    auto plan = AsQuestion<CompanionOfferPlan>(words, "Purchase", CompanionEmotion::Focus);
     if(plan) plan->Purchase = decision.purchase;
     co_return plan;
 }

@@ -1,7 +1,9 @@
 #include "companion/assist/OfferOutcomes.h"
 #include "companion/assist/AssistConfig.h"
 #include "companion/assist/AssistPurchase.h"
+#include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
+#include "engine/Json.h"
 #include "model/Player.h"
 
 namespace bingo {
@@ -11,6 +13,8 @@ using enum OfferVariant;
 using Phase = AssistFlowOwnerPhase;
 
 namespace {
+
+constexpr auto PendingOfferInterruptKey = "ai_pending_offer_interrupt_v2";
 
 void ResetDaubHintRenewal(AssistFeatureState& state, bool isPending)
 {
@@ -28,6 +32,11 @@ void BeginComparison(AssistFeatureState& state, int missed)
     };
     if(state.feature == DaubHint) begin(state.daubHintBaselineMissed, state.daubHintLastRoundMissed, state.daubHintComparisonUsed);
     if(state.feature == AutoDaub) begin(state.autoDaubBaselineMissed, state.autoDaubLastRoundMissed, state.autoDaubComparisonUsed);
+}
+
+std::string MarkerOf(const OfferDecision& asked)
+{
+    return fmt::format("v2|{}|{}|{}", EnumName(ToFlowOwnerFeature(asked.feature)), EnumName(ResolveFlowOwnerPhase(asked.context.variant)), asked.VariantText());
 }
 
 int RestAfterDeclinedTrial(AssistFeature feature)
@@ -159,15 +168,34 @@ void OfferOutcomes::TakeBack(const OfferDecision& decision)
     else if(wantsAnswer || decision.feature == MagicBallAutoArm) store->ReleaseTurnOf(decision.feature);
 }
 
-// Whose turn it was tells what was asked.
+// ---- A question that the end of the game has cut off
+
+void OfferOutcomes::RememberPendingOffer(const OfferDecision& decision)
+{
+    PersistenceManager::SetString(PendingOfferInterruptKey, MarkerOf(decision));
+    PersistenceManager::Save();
+}
+
+void OfferOutcomes::ForgetPendingOffer()
+{
+    if(!PersistenceManager::HasKey(PendingOfferInterruptKey)) return;
+    PersistenceManager::DeleteKey(PendingOfferInterruptKey);
+    PersistenceManager::Save();
+}
+
+// Where he was still looking for the words, whose turn it was tells what he wanted to ask.
 void OfferOutcomes::RecoverPendingOfferAfterSessionInterrupt()
 {
-    auto phase = store->FlowOwner.ownerPhase;
-    auto feature = ToAssistFeature(store->FlowOwner.ownerFeature);
-    if(!feature || (phase != Phase::TrialOfferPending && phase != Phase::PurchaseOfferPending)) return;
-    OfferDecision asked{.feature = *feature};
-    asked.context.variant = phase == Phase::TrialOfferPending ? TrialOffer : PurchaseOffer;
-    TakeBack(asked);
+    auto marker = PersistenceManager::GetString(PendingOfferInterruptKey, "");
+    ForgetPendingOffer();
+    for(auto feature : AllAssistFeatures)
+        for(auto variant : {TrialOffer, PurchaseOffer}) {
+            OfferDecision asked{.feature = feature};
+            asked.context.variant = variant;
+            bool hadTurn = store->Owns(feature) && store->FlowOwner.ownerPhase == ResolveFlowOwnerPhase(variant);
+            if(marker.empty() ? hadTurn : marker == MarkerOf(asked)) return TakeBack(asked);
+        }
+    if(!marker.empty()) store->ReleaseTurn(); // nobody knows what it was
 }
 
 }

@@ -13,6 +13,10 @@ public:
     void TryAcquireOrAdvanceFlowOwner(const OfferDecision& decision); // he is about to speak of it
     void ApplyOfferOutcome(const OfferDecision& decision, bool isAccepted);
     void TakeBack(const OfferDecision& decision);
+
+    // ---- Should the game end while a question waits for its answer, the next start knows of it
+    void RememberPendingOffer(const OfferDecision& decision);
+    void ForgetPendingOffer();
     void RecoverPendingOfferAfterSessionInterrupt();
 
 private:

@@ -117,6 +117,7 @@ Task<> PostRoundDispatch::Offer(OfferDecision about, RoundSnapshot round)
 
     auto reason = co_await service->GeneratePostRoundOfferAsync(round);
     if(reason.empty()) {
+        if(service->PendingOfferDecision == decision) outcomes->RememberPendingOffer(*decision); // it waits for an answer
         if(decision->context.idle.isFirstIntro) MarkCompanionFirstIntroCompleted(decision->reason);
         co_return;
     }
@@ -136,6 +137,7 @@ void PostRoundDispatch::MarkCompanionFirstIntroCompleted(const std::string& reas
 
 void PostRoundDispatch::ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcome)
 {
+    outcomes->ForgetPendingOffer();
     auto decision = std::exchange(AIService::Instance()->PendingOfferDecision, nullptr);
     if(!decision) return;
     bool isAccepted = outcome == CompanionChoiceOutcome::Accepted, hasAnswer = outcome != CompanionChoiceOutcome::Timeout;
@@ -146,6 +148,7 @@ void PostRoundDispatch::ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcom
 
 void PostRoundDispatch::TakeBackPendingOffer()
 {
+    outcomes->ForgetPendingOffer();
     if(auto decision = std::exchange(AIService::Instance()->PendingOfferDecision, nullptr)) outcomes->TakeBack(*decision);
 }
 
