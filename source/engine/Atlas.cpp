@@ -47,7 +47,7 @@ std::vector<Page> pages;
 std::vector<Held<Texture>> single;
 std::uint32_t generation = 1;
 std::size_t tidyAt = 0; // bytes; 0: not known yet
-std::optional<std::chrono::steady_clock::time_point> preparing; // since when, for the next picture
+std::size_t addedPixels = 0; // since the last picture
 bool isTidying = false;
 
 // Neighbours on a page don't shine into each other, and edges are soft.
@@ -93,17 +93,13 @@ void Pages::LetGoUnused()
     isTidying = true;
 }
 
-bool Pages::HasTime()
-{
-    auto now = std::chrono::steady_clock::now();
-    if(!preparing) preparing = now; // one always comes
-    return now - *preparing < std::chrono::milliseconds(4);
-}
+bool Pages::HasTime() { return addedPixels < 400'000; }
+void Pages::TakeTime(int asForPixels) { addedPixels += std::size_t(asForPixels); }
 
 // Everything on the screen has just been asked for.
 void Pages::Tidy()
 {
-    preparing.reset();
+    addedPixels = 0;
     if(tidyAt == 0) tidyAt = std::size_t(160e6f * std::max(1.f, pixelsPerUnit * pixelsPerUnit * 4)); // several full screens
     if(std::exchange(isTidying, false)) {
         auto isUnused = [](const Held<Texture>& texture) { return texture->askedFor != generation; };
@@ -133,6 +129,7 @@ Picture Pages::Add(const Pixels& pixels, Vector2 size)
 {
     Picture picture;
     picture.size = size;
+    TakeTime(pixels.width * pixels.height);
     if(pixels.width > LargestShared() || pixels.height > LargestShared()) {
         single.push_back(New<Texture>(pixels));
         picture.texture = single.back();

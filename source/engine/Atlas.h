@@ -56,6 +56,7 @@ public:
     static Picture Add(const Pixels& pixels, Vector2 size); // small ones share a page
     static bool Keep(const Picture& picture);               // someone shows it; false when it has been let go
     static bool HasTime(); // for another one before the next picture; what nobody sees yet can come later
+    static void TakeTime(int asForPixels); // what is drawn on the spot takes longer than to add it
 
 private:
     friend class Renderer;
