@@ -83,6 +83,7 @@ void LetsPlayPopupView::SwitchToPowerupsState(CardType type, int countCards)
     SwitchTo(powerupsView->Owner());
     chosenCards->SetCount(countCards);
     chosenCards->SetCardType(type);
+    cardsAreReady->SetText(fmt::format("Your {} ready. Take some help with you!", countCards == 1 ? "card is" : "cards are"));
 }
 
 // ---- The wait

@@ -52,7 +52,7 @@ private:
     void OnCardInfoClicked(CardType type, const std::vector<CardInfoModel>& models) { CardInfoClicked(type, models); }
     void OnBuyButtonClicked(ShopTab tab) { BuyPowerupsClicked(tab); }
 
-    Ref<Label> title, timerLabel, playersLabel;
+    Ref<Label> title, timerLabel, playersLabel, cardsAreReady;
     Ref<Sprite> logo;
     Ref<SceneObject> portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars;
     Ref<Label> patternName;
@@ -70,7 +70,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(LetsPlayPopupView, (PopupView),
         (OnStandardPatternsClick, OnSpecialPatternClick, OnSpecialBonusClick), (),
-        (title, timerLabel, playersLabel, logo, portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
+        (title, timerLabel, playersLabel, cardsAreReady, logo, portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
         linesView, patternView, cards, powerupsView, chosenCards))
 };
 
