@@ -256,6 +256,7 @@ void Typesetter::Draw(const TextStyle::Layer& layer)
     float x = std::round(layer.x * share), y = std::round(layer.y * share);
     float down = (LineHeight() - float(font->Height())) / 2 + float(size) * 0.07f; // these fonts look centred a little lower
     bool isFace = &layer == &style.layers.back();
+    bool keepsColour = isFace && style.layers.size() > 1; // words without an outline turn grey themselves
     for(auto& [i, pen, top] : placed) {
         auto& piece = pieces[i];
         auto& from = font->For(piece.character);
@@ -264,7 +265,7 @@ void Typesetter::Draw(const TextStyle::Layer& layer)
         Vector2 corner = ToUnits(pen + letter.left + x, upper - float(letter.height));
         Vector2 extent = ToUnits(float(letter.width), float(letter.height));
         Colour colour = !isFace ? layer.colour : piece.colour ? *piece.colour : box.colour.value_or(layer.colour);
-        layout.glyphs.push_back({letter.picture, {corner.x, corner.y, extent.x, extent.y}, colour, int(i), isFace});
+        layout.glyphs.push_back({letter.picture, {corner.x, corner.y, extent.x, extent.y}, colour, int(i), keepsColour});
     }
 }
 

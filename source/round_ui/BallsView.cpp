@@ -26,8 +26,8 @@ void BallsView::Lie(float left, float right, bool isSmall)
     first = left + (isSmall ? 500 : 328);
     mostBalls = std::size_t((right - 100 - first) / Apart) + 1;
     newest->SetPosition(isSmall ? Vector3(left + 330, 624) : Vector3(left + 18, 560));
-    size = isSmall ? 0.52f : 1; // clear of the letters below
-    newest->SetScale(size);
+    size = isSmall ? 0.6f : 1; // clear of the letters below
+    ScaleTween::Begin(*newest, 0, {size, size, 1}); // it may just be growing
     DropOldest();
     for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->Owner().SetPosition({first + float(i) * Apart, 0});
 }
