@@ -35,13 +35,12 @@ struct Start : Stage {
         StartGame();
         ASSERT_TRUE(IsInLobby());
     }
-    bool IsInLobby(int frames = 600)
+    bool IsInLobby(double seconds = 10)
     {
-        for(int i = 0; i < frames; ++i) {
-            Frames(1);
-            if(auto scenes = ScenesManager::Instance(); scenes && !scenes->IsLoading() && scenes->LoadedScene() == "BingoLobby") return true;
-        }
-        return false;
+        return PassUntil([] {
+            auto scenes = ScenesManager::Instance();
+            return scenes && !scenes->IsLoading() && scenes->LoadedScene() == "BingoLobby";
+        }, seconds);
     }
     static Ref<ApplicationManager> Application() { return ApplicationManager::Instance(); }
 };
@@ -143,7 +142,7 @@ TEST_F(Start, AFullDiskLosesNothingAndSaysSo)
 TEST_P(BothRoads, WaitsForThePlayersConsentAndHoldsToIt)
 {
     world.LoadScene("Start").Forget();
-    EXPECT_FALSE(IsInLobby(120)); // he has been asked, and hasn't answered
+    EXPECT_FALSE(IsInLobby(2)); // he has been asked, and hasn't answered
     EXPECT_FALSE(Application()->CanPauseGame());
 
     preferences.SetInt("IABTCF_gdprApplies", 1);

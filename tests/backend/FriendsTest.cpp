@@ -12,8 +12,8 @@ struct FriendsTest : SessionTest {
     FriendsTest()
     {
         Begin();
-        EXPECT_TRUE(Until(IsReady));
-        EXPECT_TRUE(Until([&] { return Gifts()->WasUpdatedFromServer(); })) << "the lobby's button asks for them";
+        EXPECT_TRUE(PassUntil(IsReady));
+        EXPECT_TRUE(PassUntil([&] { return Gifts()->WasUpdatedFromServer(); })) << "the lobby's button asks for them";
     }
     static Ref<FriendsList> Friends() { return GameContext::FriendsList; }
     static Ref<GiftsList> Gifts() { return GameContext::GiftsList; }
@@ -52,8 +52,8 @@ TEST_F(FriendsTest, TheListsAreRefreshedNotTooOften)
     Fail("GetFriendsList");
     EXPECT_FALSE(Wait(Gifts()->UpdateFromServer()));
     EXPECT_EQ(Friends()->Invitations.size(), known);
-    EXPECT_TRUE(Until(IsOnline, 60));
-    EXPECT_TRUE(Until([&] { return Friends()->WasUpdatedFromServer(); })) << "the next connection asks again";
+    EXPECT_TRUE(PassUntil(IsOnline, 60));
+    EXPECT_TRUE(PassUntil([&] { return Friends()->WasUpdatedFromServer(); })) << "the next connection asks again";
     TakeComplaints();
 }
 

@@ -21,7 +21,7 @@ struct LocalBackendTest : Profile {
     template<class T> T Wait(Task<T> answer)
     {
         EXPECT_FALSE(answer.IsDone()) << "no answer comes inside the call";
-        for(int frame = 0; frame < 100 && !answer.IsDone(); ++frame) Frames(1);
+        PassUntil([&] { return answer.IsDone(); });
         return answer.Result();
     }
     template<class T> std::optional<Error> ErrorOf(Task<T> answer)

@@ -12,11 +12,6 @@ using namespace bingo;
 
 using Error = GameServer::Error;
 
-struct Counter : Object {
-    int count = 0;
-    void Count() { ++count; }
-};
-
 // The whole game, with the server that stands on this machine, and whatever can happen on the way there.
 struct SessionTest : Stage {
     ~SessionTest() override
@@ -46,14 +41,6 @@ struct SessionTest : Stage {
         clocks.Step(later);
         preferences.Reload();
     }
-    bool Until(const std::function<bool()>& condition, double seconds = 10)
-    {
-        for(int frame = 0; frame < seconds * 60; ++frame) {
-            if(condition()) return true;
-            Frames(1);
-        }
-        return false;
-    }
     static bool IsInLobby()
     {
         auto scenes = ScenesManager::Instance();
@@ -63,7 +50,7 @@ struct SessionTest : Stage {
     static bool IsReady() { return IsInLobby() && IsOnline(); }
     template<class T> T Wait(Task<T> answer)
     {
-        Until([&] { return answer.IsDone(); }, 60);
+        PassUntil([&] { return answer.IsDone(); }, 60);
         return answer.Result();
     }
 

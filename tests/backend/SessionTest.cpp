@@ -9,7 +9,7 @@ TEST_F(SessionTest, ThePlayerIsSignedInWithoutNoticingIt)
     Begin();
     auto connections = New<Counter>();
     Session()->Connected.Add(connections.Get(), &Counter::Count);
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     Pass(5);
     using Calls = std::vector<std::string>;
     EXPECT_EQ(server->weather.calls, (Calls{"Login", "LockIfFree", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetLeaderboardAroundPlayer", "UpdateUserData", "GetTime", "GetFriendsList", "GetUserInventory"}));
@@ -20,7 +20,7 @@ TEST_F(SessionTest, ThePlayerIsSignedInWithoutNoticingIt)
 
     Restart();
     Begin();
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     EXPECT_EQ(Session()->PlayFabId(), id);
     EXPECT_FALSE(std::ranges::count(server->weather.calls, "UpdateDisplayName"));
 }
@@ -47,13 +47,13 @@ TEST_F(SessionTest, NoTroubleWithTheServerHoldsUpTheGame)
         SCOPED_TRACE(name);
         Begin(trouble);
         auto coins = [&] { return Profile()->Coins(); };
-        ASSERT_TRUE(Until(IsInLobby, 45));
+        ASSERT_TRUE(PassUntil(IsInLobby, 45));
         auto before = coins();
         server->weather.isReachable = true;
         server->weather.silent.clear();
-        EXPECT_TRUE(Until(IsReady, 60));
+        EXPECT_TRUE(PassUntil(IsReady, 60));
         Pass(3);
-        EXPECT_TRUE(Until(IsReady, 60));
+        EXPECT_TRUE(PassUntil(IsReady, 60));
         EXPECT_EQ(coins(), before);
         TakeComplaints();
         Restart();
@@ -67,7 +67,7 @@ TEST_F(SessionTest, ALostConnectionComesBackAndTellsEverybody)
     Begin();
     auto connections = New<Counter>();
     Session()->Connected.Add(connections.Get(), &Counter::Count);
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     Pass(2);
     server->weather.isReachable = false;
     EXPECT_EQ(Wait(Session()->GetTime()), std::nullopt);
@@ -79,7 +79,7 @@ TEST_F(SessionTest, ALostConnectionComesBackAndTellsEverybody)
     Pass(5);
     EXPECT_TRUE(IsInLobby());
     server->weather.isReachable = true;
-    ASSERT_TRUE(Until(IsOnline));
+    ASSERT_TRUE(PassUntil(IsOnline));
     EXPECT_EQ(connections->count, 2);
     EXPECT_EQ(StoredCoins(), Profile()->Coins()) << "what he has won meanwhile is over there, too";
     TakeComplaints();
@@ -91,19 +91,19 @@ TEST_F(SessionTest, WhoPlaysOnAnotherDeviceIsAskedWhichOne)
 {
     for(bool isHere : {true, false}) {
         Begin();
-        ASSERT_TRUE(Until(IsReady));
+        ASSERT_TRUE(PassUntil(IsReady));
         Pass(4);
         LockWithTablet();
         Profile()->AddCoins(50, "test", false);
         auto coins = Profile()->Coins();
         EXPECT_TRUE(Session()->TrySendChanges());
         Ref<ConnectionConflictPopupController> question;
-        ASSERT_TRUE(Until([&] { return bool(question = PopupsManager::Instance()->FindPopup<ConnectionConflictPopupController>()); }));
+        ASSERT_TRUE(PassUntil([&] { return bool(question = PopupsManager::Instance()->FindPopup<ConnectionConflictPopupController>()); }));
         Pass(60);
         ASSERT_TRUE(question) << "he has all the time in the world";
         EXPECT_EQ(question->Owner().Find("deviceLabel")->Get<Label>()->Text(), "Tablet (Android)");
         isHere ? question->OnYesClick() : question->OnNoClick();
-        EXPECT_EQ(Until(IsOnline), isHere);
+        EXPECT_EQ(PassUntil(IsOnline), isHere);
         EXPECT_EQ(world.IsQuitting(), !isHere);
         EXPECT_EQ(Profile()->Coins(), coins);
         if(isHere) EXPECT_EQ(StoredCoins(), coins);
@@ -114,7 +114,7 @@ TEST_F(SessionTest, WhoPlaysOnAnotherDeviceIsAskedWhichOne)
 TEST_F(SessionTest, AProfileFromAnotherDeviceWaitsForTheEndOfTheRound)
 {
     Begin();
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     Pass(4);
     server->weather.isReachable = false;
     Wait(Session()->GetTime());
@@ -128,7 +128,7 @@ TEST_F(SessionTest, AProfileFromAnotherDeviceWaitsForTheEndOfTheRound)
     EXPECT_EQ(Profile()->Coins(), before);
     EXPECT_FALSE(LoadingScreen::Instance()->IsShowing() || IsOnline());
     ApplicationManager::Instance()->SetCanPauseGame(true, "Round");
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     EXPECT_EQ(Profile()->Coins(), before + 5000);
     TakeComplaints();
 }
@@ -141,7 +141,7 @@ TEST_F(SessionTest, AKillAtAnyMomentCostsNothing)
     killed += "-killed";
     for(int frames = 1; frames < 60; frames += 3) {
         Begin();
-        Until([] { return Profile() && Profile()->IsInitialized(); });
+        PassUntil([] { return Profile() && Profile()->IsInitialized(); });
         Profile()->AddCoins(10, "test", false);
         preferences.Flush();
         auto coins = Profile()->Coins();
@@ -153,7 +153,7 @@ TEST_F(SessionTest, AKillAtAnyMomentCostsNothing)
         std::filesystem::rename(killed, folder);
         preferences.Reload();
         Begin();
-        ASSERT_TRUE(Until(IsReady)) << frames;
+        ASSERT_TRUE(PassUntil(IsReady)) << frames;
         EXPECT_GE(Profile()->Coins(), coins) << frames;
         Restart();
     }
@@ -174,11 +174,11 @@ TEST_F(SessionTest, TroublesThatMeetCostNothing)
         {"network", [&] { server->weather.isReachable = !server->weather.isReachable; }}, {"slowness", [&] { server->weather.latency = 1 + any(40); }},
         {"a round", [&] { setRound(true); }}, {"its end", [&] { setRound(false); }}, {"an upload", [&] { Session()->TrySendChanges(); }},
         {"a question", [&] { Session()->GetTime().Forget(); }}, {"the tablet", [&] { if(IsOnline()) LockWithTablet(); }},
-        {"a restart", [&] { preferences.Flush(); Restart(); Begin(); Until([] { return Profile() && Profile()->IsInitialized(); }); }}};
+        {"a restart", [&] { preferences.Flush(); Restart(); Begin(); PassUntil([] { return Profile() && Profile()->IsInitialized(); }); }}};
     for(int seed = 1; seed <= 4; ++seed) {
         std::string story;
         Begin();
-        ASSERT_TRUE(Until(IsReady));
+        ASSERT_TRUE(PassUntil(IsReady));
         coins = Profile()->Coins();
         for(int step = 0; step < 25; ++step) {
             engine::random.Seed(std::uint64_t(seed * 1000 + step));
@@ -191,9 +191,9 @@ TEST_F(SessionTest, TroublesThatMeetCostNothing)
         }
         server->weather = {};
         setRound(false);
-        EXPECT_TRUE(Until([&] { answer(); return IsReady(); }, 120)) << story;
+        EXPECT_TRUE(PassUntil([&] { answer(); return IsReady(); }, 120)) << story;
         Profile()->AddCoins(1, "test", false);
-        Until([&] { answer(); return Session()->TrySendChanges() && StoredCoins() == coins + 1; }, 30);
+        PassUntil([&] { answer(); return Session()->TrySendChanges() && StoredCoins() == coins + 1; }, 30);
         EXPECT_EQ(StoredCoins(), coins + 1) << story;
         TakeComplaints();
         Restart();
@@ -205,12 +205,12 @@ TEST_F(SessionTest, TroublesThatMeetCostNothing)
 TEST_F(SessionTest, ADeletedAccountIsGoneOnBothSides)
 {
     Begin();
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     Profile()->AddCoins(700, "test", false);
     server->weather.failures["DeleteMyAccount"] = {Error::Unknown, Error::Unknown};
     EXPECT_FALSE(Wait(Session()->DeleteAccount()));
     EXPECT_NE(Session()->PlayFabId(), "");
-    ASSERT_TRUE(Until(IsOnline)) << "his device finds the account again";
+    ASSERT_TRUE(PassUntil(IsOnline)) << "his device finds the account again";
     EXPECT_GE(StoredCoins(), 700);
     TakeComplaints();
 
@@ -222,7 +222,7 @@ TEST_F(SessionTest, ADeletedAccountIsGoneOnBothSides)
     Restart();
     PersistenceManager::SetIsWriteBlocked(false);
     Begin();
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     EXPECT_LT(Profile()->Coins(), 700 * 10);
     EXPECT_EQ(Profile()->Statistic().LaunchNumber, 1);
 }
@@ -232,7 +232,7 @@ TEST_F(SessionTest, ADeletedAccountIsGoneOnBothSides)
 TEST_F(SessionTest, WhoKeepsHisProfileToHimselfIsReadByNobody)
 {
     Begin();
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     auto isPublic = [&](const char* key) { return Account().Data[key].Permission == UserDataPermission::Public; };
     Pass(4);
     EXPECT_TRUE(isPublic("Experience"));
@@ -245,7 +245,7 @@ TEST_F(SessionTest, WhoKeepsHisProfileToHimselfIsReadByNobody)
 TEST_F(SessionTest, FriendsAndGiftsAreThereAtOnce)
 {
     Begin();
-    ASSERT_TRUE(Until(IsReady));
+    ASSERT_TRUE(PassUntil(IsReady));
     auto friends = Wait(Session()->GetFriendsList());
     ASSERT_TRUE(friends);
     ASSERT_EQ(friends->size(), 2u);

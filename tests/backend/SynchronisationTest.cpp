@@ -55,7 +55,7 @@ struct SynchronisationTest : Profile {
         for(auto key : {"PersonalData", "DataVersion"}) if(Account().Data.contains(key)) small[key] = *Account().Data[key].Value;
         NewQueue();
         auto run = New<PlayerSynchronisation>(requests, player, converter, login, timeout, end.Token())->Run(small);
-        for(int frame = 0; frame < 60 && !run.IsDone(); ++frame) Frames(1);
+        PassUntil([&] { return run.IsDone(); }, 1);
         if(auto popup = PopupsManager::Instance()->FindPopup<ComparePlayersPopupController>()) {
             wasAsked = true;
             auto side = popup->Owner().Find(keepsLocal ? "player1View" : "player2View")->Get<PlayerStatsView>();

@@ -24,7 +24,7 @@ struct Preload : ScreenStage {
     Preload()
     {
         StartGame();
-        for(int i = 0; i < 600 && world.ActiveScene() != "BingoLobby"; ++i) Frames(1);
+        PassUntil([] { return world.ActiveScene() == "BingoLobby"; });
         panel = world.Create("panel")->Add<Panel>();
         manager = DownloadManager::Instance();
         privacy = PrivacyPolicyManager::Instance();

@@ -68,18 +68,13 @@ struct NewConfiguration : Stage, IFirstLaunchDayTimeProvider {
     void Load()
     {
         resources->Provider().LoadConfig();
-        for(int i = 0; resources->Provider().IsLoading() && i < 600; ++i) Frames(1);
-        EXPECT_FALSE(resources->Provider().IsLoading());
+        EXPECT_TRUE(PassUntil([&] { return !resources->Provider().IsLoading(); }));
     }
     int Coins() const { return resources->GetObjectByTag<int>("init_coins"); }
 
     WebServer server;
     Held<ResourcesQueue> queue = New<ResourcesQueue>();
     Ref<BingoResourcesManager> resources;
-    struct Counter : Object {
-        int count = 0;
-        void Count() { ++count; }
-    };
     Held<Counter> changes = New<Counter>();
 };
 
@@ -139,7 +134,6 @@ TEST_F(NewConfiguration, HoldsAtOnceAndInARoomFromTheWayBack)
 {
     resources->Owner().Destroy();
     Frames(1);
-    auto until = [&](auto isThere) { for(int i = 0; i < 2000 && !isThere(); ++i) Frames(1); return isThere(); };
     auto price = [] { return GameContext::GameFlow->Games().front()->BingoRoomConfig()->CardPrice; };
     auto scenes = [] { return ScenesManager::Instance(); };
     auto isIn = [&](const char* scene) { return [=] { return scenes() && !scenes()->IsLoading() && scenes()->LoadedScene() == scene; }; };
@@ -150,11 +144,11 @@ TEST_F(NewConfiguration, HoldsAtOnceAndInARoomFromTheWayBack)
         auto file = fmt::format("{}.zip", cardPrice);
         server.Serve("/" + file, {Packed(boost::json::serialize(tags))});
         BingoResourcesManager::Instance()->Provider().ForceLoadConfig(server.Url("/" + file));
-        return until([&] { return BingoResourcesManager::Instance()->Provider().LoadedConfigData()->ConfigFile == file; });
+        return PassUntil([&] { return BingoResourcesManager::Instance()->Provider().LoadedConfigData()->ConfigFile == file; }, 30);
     };
 
     StartGame();
-    ASSERT_TRUE(until(isIn("BingoLobby")));
+    ASSERT_TRUE(PassUntil(isIn("BingoLobby"), 30));
     auto popups = PopupsManager::Instance();
     auto door = ShowPortalInfoPopup(GameContext::GameFlow->Games().front(), PopupMode::Default, 0);
     ASSERT_TRUE(fetch(77));
@@ -165,10 +159,10 @@ TEST_F(NewConfiguration, HoldsAtOnceAndInARoomFromTheWayBack)
     EXPECT_TRUE(door->IsPlay()) << "the room of an open popup is still there";
 
     scenes()->LoadGame(GameContext::GameFlow->Games().front());
-    ASSERT_TRUE(until(isIn("room_pond")));
+    ASSERT_TRUE(PassUntil(isIn("room_pond"), 30));
     ASSERT_TRUE(fetch(88));
     EXPECT_EQ(price(), 77);
     scenes()->LoadLobby();
-    ASSERT_TRUE(until(isIn("BingoLobby")));
+    ASSERT_TRUE(PassUntil(isIn("BingoLobby"), 30));
     EXPECT_EQ(price(), 88);
 }

@@ -14,12 +14,6 @@ struct Server : Object, IServerTime {
     int asked = 0;
 };
 
-struct Counter : Object {
-    explicit Counter(Event<>& event) { event.Add(this, &Counter::OnRaised); }
-    void OnRaised() { ++count; }
-    int count = 0;
-};
-
 struct TimeManagerTest : Stage {
     void Start(PlayfabMode mode)
     {

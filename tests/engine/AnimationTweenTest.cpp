@@ -7,22 +7,17 @@ using namespace engine;
 
 namespace {
 
-struct Heard : Object {
-    int count = 0;
-    void Count() { ++count; }
-};
-
 class Tweens : public Stage {
 protected:
     Ref<SceneObject> object = world.Create("thing");
-    Heard heard;
+    Counter heard;
     float X() const { return object->Position().x; }
 };
 
 TEST_F(Tweens, CarryAValueAndTellItsEndOnce)
 {
     auto tween = PositionTween::Begin(*object, 1, {100, 0}, 0.5f);
-    tween->Finished.Add(&heard, &Heard::Count);
+    tween->Finished.Add(&heard, &Counter::Count);
     Pass(0.5);
     EXPECT_NEAR(X(), 0, 2);
     Pass(0.5);
@@ -43,7 +38,7 @@ TEST_F(Tweens, CarryAValueAndTellItsEndOnce)
 TEST_F(Tweens, CompleteNowEvenWhileTheyWaitToBegin)
 {
     auto tween = PositionTween::Begin(*object, 1, {100, 0}, 5);
-    tween->Finished.Add(&heard, &Heard::Count);
+    tween->Finished.Add(&heard, &Counter::Count);
     tween->Complete();
     EXPECT_EQ(X(), 100);
     EXPECT_EQ(heard.count, 1);
@@ -56,7 +51,7 @@ TEST_F(Tweens, WithoutDurationAreAtTheirEndAtOnceAndStillTellIt)
 {
     auto tween = PositionTween::Begin(*object, 0, {100, 0});
     EXPECT_EQ(X(), 100);
-    tween->Finished.Add(&heard, &Heard::Count); // as everybody does, after the beginning
+    tween->Finished.Add(&heard, &Counter::Count); // as everybody does, after the beginning
     object->SetPosition({7, 0});
     Frames(2);
     EXPECT_EQ(heard.count, 1);

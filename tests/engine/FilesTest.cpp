@@ -140,9 +140,7 @@ TEST_F(FilesTest, NothingIsLeftOfADeletedProfile)
 // A disk with no room for one file, since the name of its new version leads to a full device.
 TEST_F(FilesTest, AFullDiskLosesThePicturesButNoPreferences)
 {
-    struct Told : Object { int times = 0; void Tell() { ++times; } };
-    auto told = New<Told>();
-    preferences.NotSaved.Add(told.Get(), &Told::Tell);
+    Counter told(preferences.NotSaved);
     auto save = [&] {
         preferences.Save();
         Frames(2);
@@ -154,12 +152,12 @@ TEST_F(FilesTest, AFullDiskLosesThePicturesButNoPreferences)
     EXPECT_TRUE(save()) << "at the second try, without the pictures";
     Files::KeepPicture("owl", "drawn");
     EXPECT_FALSE(Files::Exists(Files::KeptPicture("owl")));
-    EXPECT_EQ(told->times, 0);
+    EXPECT_EQ(told.count, 0);
 
     Files::Write(folder / "preferences.json.tmp" / "in the way", "");
     preferences.DeleteKey("coins");
     EXPECT_TRUE(save()) << "still the former";
-    EXPECT_EQ(told->times, 1);
+    EXPECT_EQ(told.count, 1);
     std::filesystem::remove_all(folder / "preferences.json.tmp");
     EXPECT_FALSE(save());
     EXPECT_EQ(TakeComplaints().size(), 1u);

@@ -17,12 +17,6 @@ constexpr double Day = 86400;
 
 class RecordsTest : public Stage {};
 
-struct Counter : Object {
-    explicit Counter(Event<>& event) { event.Add(this, &Counter::OnRaised); }
-    void OnRaised() { ++count; }
-    int count = 0;
-};
-
 }
 
 TEST_F(RecordsTest, TheDailyBonusGoesRoundIn28Days)

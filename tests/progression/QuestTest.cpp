@@ -101,8 +101,7 @@ TEST_F(QuestTest, EverySectionIsPaidOnceAndTheWholeWayMore)
 
 TEST_F(QuestTest, ItsTimeRunsOut)
 {
-    struct : Object { int count = 0; void Count() { ++count; } } changes;
-    quests->QuestStateChanged.Add(&changes, &decltype(changes)::Count);
+    Counter changes(quests->QuestStateChanged);
     auto left = (quests->FinishDate() - TimeManager::UtcTime()).TotalSeconds();
     EXPECT_TRUE(quests->HasActiveQuest());
     Frames(1, left - 5);

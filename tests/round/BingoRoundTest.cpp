@@ -57,11 +57,9 @@ TEST_F(BingoRoundTest, TheLastNumberIsAnnounced)
     auto round = Make(1, 0);
     round->TimeBetweenCalls = 4;
     while(round->UncalledNumbers().size() > 1) round->Update(4);
-    struct Ear : Object { void OnLast() { ++count; } int count = 0; };
-    auto ear = New<Ear>();
-    round->LastNumberComes.Add(ear.Get(), &Ear::OnLast);
+    Counter announcements(round->LastNumberComes);
     round->Update(4);
-    EXPECT_EQ(ear->count, 1);
+    EXPECT_EQ(announcements.count, 1);
     EXPECT_EQ(round->UncalledNumbers().size(), 1u);
     round->Update(BingoRound::LastNumberSeconds);
     EXPECT_TRUE(round->UncalledNumbers().empty());

@@ -118,13 +118,11 @@ TEST_F(WonderRoundsTest, AColumnGrowsFromItsFoot)
 TEST_F(WonderRoundsTest, ExtraTimeIsOfferedAgainWhenItsBingosAreTaken)
 {
     auto round = Make(Kind::Treasures, 1, 4);
-    struct Guest : Object { void OnPossible() { ++offers; } int offers = 0; };
-    auto guest = New<Guest>();
-    round->ExtraTimePossible.Add(guest.Get(), &Guest::OnPossible);
+    Counter offers(round->ExtraTimePossible);
     for(int row = 0; row < 2; ++row) {
         while(round->CountLeftBingo() > 0) round->Update(0.5f);
         round->Update(20);
-        EXPECT_EQ(guest->offers, row + 1);
+        EXPECT_EQ(offers.count, row + 1);
         round->StartExtraTime();
         for(int column = 0; column < CardData::Side; ++column) round->DropMagicBall(0, {column, row});
         EXPECT_EQ(round->CountLeftBingo(), 0);

@@ -45,8 +45,3 @@ protected:
 
     engine::Ref<engine::Panel> panel;
 };
-
-struct Counter : engine::Object {
-    int count = 0;
-    void Count() { ++count; }
-};

@@ -5,6 +5,14 @@
 #include "engine/World.h"
 #include <gtest/gtest.h>
 
+// Hears how often an event is raised.
+struct Counter : engine::Object {
+    Counter() = default;
+    explicit Counter(engine::Event<>& event) { event.Add(this, &Counter::Count); }
+    void Count() { ++count; }
+    int count = 0;
+};
+
 // A fresh world for each test, with a stepped clock, a seed, and a data folder of its own. What the engine had to warn of is a finding of the
 // test, unless it says that it expects it.
 class Stage : public testing::Test {
@@ -33,6 +41,14 @@ protected:
 
     void Frames(int count, double seconds = 1 / 60.) { while(count-- > 0) engine::world.Frame(seconds); }
     void Pass(double seconds) { Frames(int(std::lround(seconds * 60))); }
+    bool PassUntil(const std::function<bool()>& isSo, double seconds = 10) // false: it never was
+    {
+        for(int frame = 0; frame < seconds * 60; ++frame) {
+            if(isSo()) return true;
+            Frames(1);
+        }
+        return false;
+    }
     void StartGame() // as who has been here before: he isn't asked for his consent
     {
         engine::preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "PrivacyPolicyVersion": 1})");

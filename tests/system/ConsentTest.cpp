@@ -78,11 +78,6 @@ struct Service : ConsentService {
     Completion<> closed;
 };
 
-struct Listener : Object {
-    int count = 0;
-    void Count() { ++count; }
-};
-
 TEST_F(Consent, TheStartWaitsOnlyWhereTheLawAsks)
 {
     using Status = ConsentService::ConsentStatus;
@@ -92,8 +87,8 @@ TEST_F(Consent, TheStartWaitsOnlyWhereTheLawAsks)
             {true, Status::Unknown, false, false}, {true, Status::Obtained, false, true}, {true, Status::Required, true, true}}) {
         auto service = New<Service>(hasForm, status);
         auto manager = New<UmpConsentManager>(host, service);
-        auto listener = New<Listener>();
-        manager->ConsentFormClosedOrNotRequired.Add(listener.Get(), &Listener::Count);
+        auto listener = New<Counter>();
+        manager->ConsentFormClosedOrNotRequired.Add(listener.Get(), &Counter::Count);
         EXPECT_FALSE(UmpConsentManager::WasFormEverAvailable() && !hasForm);
         manager->ShowModalDialog();
         Frames(5);
@@ -139,8 +134,8 @@ TEST_F(Consent, NotificationsAreAskedForOnce)
     auto centre = New<StrictCentre>();
     auto former = std::exchange(NotificationCentre::Instance(), centre);
     auto question = New<NotificationsPermissionConsentManager>();
-    auto listener = New<Listener>();
-    question->Finished.Add(listener.Get(), &Listener::Count);
+    auto listener = New<Counter>();
+    question->Finished.Add(listener.Get(), &Counter::Count);
     EXPECT_TRUE(question->Check());
     centre->answered.Set();
     Frames(2);
