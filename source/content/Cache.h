@@ -18,7 +18,6 @@ public:
     Event<> NotEnoughDiskSpace, LowDiskSpace, CacheUnblocked;
 
     Task<> Initialize(std::vector<std::string> localBundles, CacheSettings settings, Ref<ResourcesQueue> queue);
-    const CacheSettings& GetCacheSettings() const { return settings; }
     void SetCacheSettings(const CacheSettings& value) { settings = value; }
     float OccupiedSize() const { return statistic->StatisticalSize(); } // megabytes
     bool IsCacheBlocked() const { return isCacheBlocked; } // a file didn't fit: until the player has made room

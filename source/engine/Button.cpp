@@ -25,13 +25,6 @@ Ref<Sprite> Button::Face() const
     return face;
 }
 
-void Button::SetFace(Ref<Sprite> value)
-{
-    ShowNormal();
-    face = value;
-    ShowState();
-}
-
 void Button::SetDefaultColour(Colour value)
 {
     if(auto sprite = Face()) sprite->SetColour(value);

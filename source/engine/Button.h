@@ -22,7 +22,6 @@ public:
     void SetInteractable(bool value);
 
     Ref<Sprite> Face() const;
-    void SetFace(Ref<Sprite> value);
     void SetDefaultColour(Colour value); // of its face
     void ShowNormal();                   // at once, whatever the finger does
 

@@ -1,4 +1,5 @@
 #include "engine/Codecs.h"
+#include <boost/crc.hpp>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
@@ -91,19 +92,11 @@ std::string UnescapeUrl(std::string_view text)
 std::string Md5(std::string_view bytes) { return Digest(bytes, EVP_md5(), true); }
 std::string Sha256(std::string_view bytes) { return Digest(bytes, EVP_sha256(), false); }
 
-std::uint32_t Crc32(std::string_view bytes, std::uint32_t begun)
+std::uint32_t Crc32(std::string_view bytes)
 {
-    static const auto table = [] {
-        std::array<std::uint32_t, 256> all{};
-        for(std::uint32_t i = 0; i < 256; ++i) {
-            all[i] = i;
-            for(int bit = 0; bit < 8; ++bit) all[i] = all[i] >> 1 ^ (all[i] & 1 ? 0xEDB88320u : 0);
-        }
-        return all;
-    }();
-    std::uint32_t crc = ~begun;
-    for(char byte : bytes) crc = table[(crc ^ (unsigned char)byte) & 0xFF] ^ crc >> 8;
-    return ~crc;
+    boost::crc_32_type sum;
+    sum.process_bytes(bytes.data(), bytes.size());
+    return sum.checksum();
 }
 
 std::string EncryptAes(std::string_view text, std::string_view key, std::string_view vector) { return Aes(text, key, vector, true); }

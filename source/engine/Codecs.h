@@ -10,7 +10,7 @@ std::string UnescapeUrl(std::string_view text);
 
 std::string Md5(std::string_view bytes);    // 32 hexadecimal digits, upper case
 std::string Sha256(std::string_view bytes); // 64, lower case
-std::uint32_t Crc32(std::string_view bytes, std::uint32_t begun = 0);
+std::uint32_t Crc32(std::string_view bytes);
 
 // AES-128 in CBC mode with PKCS7 padding; key and vector have 16 bytes. What doesn't fit the key fails.
 std::string EncryptAes(std::string_view text, std::string_view key, std::string_view vector);

@@ -7,7 +7,6 @@ namespace engine {
 // Something that follows the finger and is let go over something else. The derived class decides what comes of it.
 class DragItem : public Component, public TouchListener {
 public:
-    bool IsDragged() const { return dragged; }
 
     // The finger goes on with another item, without lifting: what was touched only gives them out.
     void HandOver(Ref<DragItem> other);

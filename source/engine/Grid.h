@@ -14,11 +14,8 @@ public:
     void RepositionLater() { due = true; } // in this frame, once
 
     float CellWidth() const { return cellWidth; }
-    float CellHeight() const { return cellHeight; }
     void SetCell(float width, float height) { cellWidth = width, cellHeight = height; }
     void SetPerLine(int value) { perLine = value; }
-    void SetArrangement(Arrangement value) { arrangement = value; }
-    void SetHidesInactive(bool value) { hideInactive = value; }
     std::vector<Ref<SceneObject>> GetChildList() const; // in their cells' order
     int IndexOf(const SceneObject& child) const;
     Event<> Repositioned;
@@ -92,10 +89,8 @@ private:
 class Stretch : public Component {
 public:
     struct Sides { float left = 0, bottom = 0, right = 0, top = 0; }; // absolute: right 8 is 8 beyond the right edge
-    const Sides& GetSides() const { return sides; }
     void SetSides(Sides value) { sides = value, Span(); }
     void SetTarget(Ref<SceneObject> value) { target = value; }
-    bool IsAnchored() const { return IsEnabled(); }
     void Span();
 
 protected:

@@ -1,7 +1,7 @@
 #include "engine/Pack.h"
+#include "engine/Codecs.h"
 #include "engine/Resources.h"
 #include "engine/Zip.h"
-#include <boost/crc.hpp>
 
 namespace engine {
 
@@ -11,7 +11,7 @@ constexpr std::size_t LargestArchive = 256 << 20, LargestContent = 512 << 20; //
 
 Contents Unpack(std::string archive, std::uint32_t crc)
 {
-    if(crc && Pack::Checksum(archive) != crc) throw std::runtime_error("the pack's checksum doesn't match");
+    if(crc && Crc32(archive) != crc) throw std::runtime_error("the pack's checksum doesn't match");
     Zip zip(std::move(archive));
     Contents contents;
     std::size_t size = 0;
@@ -30,13 +30,6 @@ Contents ReadAndUnpack(const Files::Path& file, std::uint32_t crc)
     return Unpack(Files::Read(file), crc);
 }
 
-}
-
-std::uint32_t Pack::Checksum(std::string_view archive)
-{
-    boost::crc_32_type sum;
-    sum.process_bytes(archive.data(), archive.size());
-    return sum.checksum();
 }
 
 Task<Held<Pack>> Pack::Open(std::string name, Files::Path file, std::uint32_t crc)

@@ -12,7 +12,6 @@ public:
     // Read, checked and unpacked on another thread. What is damaged fails. Without a checksum the archive's own ones count.
     static Task<Held<Pack>> Open(std::string name, Files::Path file, std::uint32_t crc = 0);
     static Task<Held<Pack>> OpenArchive(std::string name, std::string archive, std::uint32_t crc = 0);
-    static std::uint32_t Checksum(std::string_view archive);
 
     Pack(std::string name, Contents contents);
     ~Pack() override; // closes it; what was made of it stays for who holds it

@@ -151,7 +151,7 @@ void Preferences::DeleteAll()
 
 void Preferences::Save()
 {
-    if(changed && !std::exchange(saving, true)) SaveBeside().Forget();
+    if(changed && !saving) SaveBeside().Forget();
 }
 
 Task<> Preferences::SaveBeside()

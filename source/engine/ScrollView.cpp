@@ -31,20 +31,12 @@ Vector2 SpringDampen(Vector2& momentum, float strength, float seconds)
 void ScrollView::OnCreated()
 {
     panel = &*Get<Panel>();
-    start = Owner().Position();
     if(!Get<Collider>()) {
         auto collider = Owner().Add<Collider>(); // the whole window can be pushed, between the things on it, too
         collider->centre = panel->BaseClipRegion().Centre(), collider->size = panel->BaseClipRegion().Size();
     }
     if(horizontalBar) horizontalBar->changed.Add(this, &ScrollView::OnBarChanged);
     if(verticalBar) verticalBar->changed.Add(this, &ScrollView::OnBarChanged);
-}
-
-void ScrollView::SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical)
-{
-    horizontalBar = horizontal, verticalBar = vertical;
-    for(auto& bar : {horizontal, vertical}) if(bar) bar->changed.Add(this, &ScrollView::OnBarChanged);
-    UpdateScrollbars(true);
 }
 
 Vector2 ScrollView::Along(Vector2 way) const
@@ -59,13 +51,6 @@ Rect ScrollView::Bounds() const
         for(auto& child : Owner().Children()) if(child->IsActiveSelf()) bounds = bounds->Union(BoundsBelow(*child, Owner()));
     }
     return *bounds;
-}
-
-bool ScrollView::IsContentLarger() const
-{
-    Rect content = Bounds(), window = panel->FinalClipRegion();
-    return (movement != Movement::Vertical && content.width > window.width)
-        || (movement != Movement::Horizontal && content.height > window.height);
 }
 
 void ScrollView::MoveBy(Vector2 way)
@@ -307,9 +292,7 @@ void CentreOnChild::CentreOn(Ref<SceneObject> child, bool instantly)
 {
     if(!scrollView || !child) return;
     auto& view = scrollView->Owner();
-    Vector2 way = scrollView->GetPanel().FinalClipRegion().Centre() - child->To(view) * Vector2();
-    if(scrollView->GetMovement() == ScrollView::Movement::Horizontal) way.y = 0;
-    if(scrollView->GetMovement() == ScrollView::Movement::Vertical) way.x = 0;
+    Vector2 way = scrollView->Along(scrollView->GetPanel().FinalClipRegion().Centre() - child->To(view) * Vector2());
     auto spring = SpringPanel::Begin(view, view.Position() + Vector3(way), strength, scrollView->CurrentMomentum());
     scrollView->SetMomentum({}); // one thing at a time moves it
     if(instantly) spring->Complete();

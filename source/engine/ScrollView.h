@@ -20,21 +20,17 @@ public:
     Event<> Moved;
 
     Panel& GetPanel() const { return *panel; }
-    Movement GetMovement() const { return movement; }
+    Vector2 Along(Vector2 way) const; // what of it is left where it can move
     Rect Bounds() const; // of the content, in the panel's space
     void ForgetBounds() { bounds.reset(); } // the content has changed
-    bool IsContentLarger() const;
 
     Vector2 CurrentMomentum() const { return momentum; } // units a second; exactly none at rest
     void SetMomentum(Vector2 value) { momentum = value; }
-    bool IsDragging() const { return dragging; }
     void MoveBy(Vector2 way);
     void ResetPosition();  // the content's beginning
     void DisableSpring();
     void SetHeldStill(bool value) { isHeldStill = value; } // nobody pushes it; it still moves by itself
     void RestrictWithinBounds(bool instantly);
-    void SetRestricts(bool value) { restricts = value; }
-    void SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical);
     void UpdateScrollbars(bool recalculateBounds);
 
     bool WantsDrag(Vector2 way) override;
@@ -51,7 +47,6 @@ protected:
 private:
     void OnObjectPressed(SceneObject* object, bool down);
     void OnBarChanged();
-    Vector2 Along(Vector2 way) const; // only where it moves
 
     Movement movement = Movement::Horizontal;
     bool isHeldStill = false;
@@ -59,7 +54,7 @@ private:
     Optional<ProgressBar> horizontalBar, verticalBar;
 
     Ref<Panel> panel;
-    Vector2 start, momentum, swept;
+    Vector2 momentum, swept;
     mutable std::optional<Rect> bounds;
     bool dragging = false, movesBars = false;
 

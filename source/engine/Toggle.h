@@ -13,7 +13,6 @@ public:
 
     bool Value() const { return value; }
     void SetValue(bool next, bool notify = true);
-    bool StartsActive() const { return startsActive; }
     void SetStartsActive(bool next) { startsActive = next; }
     int Group() const { return group; }
     void SetGroup(int next) { group = next; }

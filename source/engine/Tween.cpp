@@ -45,7 +45,6 @@ void Tween::Forget(float newDuration, float newDelay)
     delay = newDelay;
     ease = Ease::Linear;
     style = Style::Once;
-    curve = {};
     unscaled = false;
     Finished = {};
 }
@@ -58,7 +57,7 @@ void Tween::PlayForward()
     SetEnabled(true);
 }
 
-void Tween::Sample(float factor, bool finished) { OnUpdate(curve ? curve(factor) : Eased(ease, factor), finished); }
+void Tween::Sample(float factor, bool finished) { OnUpdate(Eased(ease, factor), finished); }
 
 void Tween::JumpIfInstant()
 {

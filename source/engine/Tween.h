@@ -27,7 +27,6 @@ public:
 
     void SetDelay(float seconds) { delay = seconds; }
     void SetEase(Ease value) { ease = value; }
-    void SetCurve(std::function<float(float)> value) { curve = std::move(value); } // in place of the ease; may leave 0 to 1
     void SetStyle(Style value) { style = value; }
     void SetUnscaled(bool value) { unscaled = value; } // goes on while the game time stands still
 
@@ -51,7 +50,6 @@ private:
     float duration = 1, delay = 0, passed = 0;
     Ease ease = Ease::Linear;
     Style style = Style::Once;
-    std::function<float(float)> curve;
     bool unscaled = false, isThere = false;
     std::uint64_t begun = 0; // in which frame
 

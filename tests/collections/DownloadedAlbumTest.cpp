@@ -2,7 +2,7 @@
 #include "core/Configuration.h"
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
-#include "engine/Pack.h"
+#include "engine/Codecs.h"
 #include "engine/Zip.h"
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"
@@ -22,7 +22,7 @@ TEST_F(WholeGame, AnAlbumInPacksIsRecommendedFetchedAndOpened)
     auto archive = Files::Read(folder / "album.pack");
     server.Serve("/album.pack", {archive});
     auto tags = ReadShippedTagConfig();
-    tags["sticker_albums"].as_array()[0].as_object()["AssetBundle"] = {{"Url", "album.pack"}, {"Crc", engine::Pack::Checksum(archive)}, {"Size", 3}};
+    tags["sticker_albums"].as_array()[0].as_object()["AssetBundle"] = {{"Url", "album.pack"}, {"Crc", engine::Crc32(archive)}, {"Size", 3}};
     tags["games_server"] = server.Url("/");
     Files::Write(folder / "config.data", WriteJson(tags));
     preferences.SetString("ConfigFile", "with-album");

@@ -4,6 +4,7 @@
 #include "content/DownloadManager.h"
 #include "content/IPreloadBundlesProvider.h"
 #include "core/Dispatcher.h"
+#include "engine/Codecs.h"
 #include "engine/Zip.h"
 #include "tests/support/Stage.h"
 #include "tests/support/WebServer.h"
@@ -61,7 +62,7 @@ protected:
         Start();
     }
 
-    AssetBundleData Record() const { return {url, "snow.pack", Pack::Checksum(archive), 0, false}; }
+    AssetBundleData Record() const { return {url, "snow.pack", Crc32(archive), 0, false}; }
     bool HasPart() const { return Files::Exists(folder / "data/snow.pack.part"); }
     std::string Load(const std::string& address)
     {

@@ -1,3 +1,4 @@
+#include "engine/Codecs.h"
 #include "engine/Pack.h"
 #include "engine/Sound.h"
 #include "engine/Sprite.h"
@@ -36,7 +37,7 @@ TEST_F(Packs, BringWhatTheGameDoesNotShip)
 {
     auto coin = Atlas::Shipped().SizeOf("coin");
     auto palette = Resources::Text("palette");
-    auto pack = Open(Pack::Checksum(Files::Read(file)));
+    auto pack = Open(Crc32(Files::Read(file)));
     EXPECT_EQ(Instantiate(pack->Load<Sprite>("Portal"))->Name(), "Portal");
     EXPECT_EQ(Instantiate(pack->Load<SceneObject>("Pair"))->Children().size(), 2u);
     EXPECT_FALSE(pack->Load<SceneObject>("Puzzle"));

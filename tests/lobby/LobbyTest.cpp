@@ -7,7 +7,7 @@
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
-#include "engine/Pack.h"
+#include "engine/Codecs.h"
 #include "engine/Platform.h"
 #include "engine/Screen.h"
 #include "engine/Zip.h"
@@ -174,27 +174,24 @@ TEST_F(LobbyOffers, ASaleComesWithADoorOfItsOwnAndGoesWithItsTime)
 
 TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
 {
-    struct Counter : Object { int count = 0; void Add() { ++count; } } counter;
     auto arrow = world.Create("arrow")->Add<PressingScrollButton>();
-    arrow->Clicked.Add(&counter, &Counter::Add);
+    Counter clicks(arrow->Clicked);
     arrow->OnPress(true);
     Frames(7, 0.05);
-    EXPECT_EQ(counter.count, 3);
+    EXPECT_EQ(clicks.count, 3);
     arrow->OnPress(false);
     arrow->OnClick();
     Frames(7, 0.05);
-    EXPECT_EQ(counter.count, 4);
+    EXPECT_EQ(clicks.count, 4);
 }
 
 TEST_F(WholeGame, AHeldSpinButtonGoesOnByItself)
 {
-    struct Counter : Object { int spins = 0, changes = 0; void Spin() { ++spins; } void Change() { ++changes; } } counter;
     Templates::AddPack("slots", [](const std::string&) {
         return R"(<SpinButtonController><SpinView name="spinView"><Object name="effect"/></SpinView><Object name="autoSpinView" active="false"/></SpinButtonController>)";
     });
     auto button = Instantiate(Template<SpinButtonController>("slots/button"));
-    button->Clicked.Add(&counter, &Counter::Spin);
-    button->AutoSpinChanged.Add(&counter, &Counter::Change);
+    Counter spins(button->Clicked), changes(button->AutoSpinChanged);
     auto view = button->GetBelow<SpinView>();
     auto press = [&](double seconds) {
         view->OnPress(true);
@@ -205,13 +202,13 @@ TEST_F(WholeGame, AHeldSpinButtonGoesOnByItself)
     press(1);
     view->OnClick();
     EXPECT_FALSE(button->AutoSpin());
-    EXPECT_EQ(counter.spins, 1);
+    EXPECT_EQ(spins.count, 1);
     press(2.1);
     EXPECT_TRUE(button->AutoSpin());
     EXPECT_FALSE(view->IsActive());
     button->StopAutoSpin();
     button->StopAutoSpin();
-    EXPECT_EQ(counter.changes, 2);
+    EXPECT_EQ(changes.count, 2);
     EXPECT_TRUE(view->IsActive());
 }
 
@@ -269,7 +266,7 @@ protected:
         room["Name"] = "harbour";
         room["Title"] = "Harbour";
         room["Portal"] = {{"Url", "harbour_picture.pack"}};
-        room["Scene"] = {{"Id", "harbour"}, {"Name", "room_harbour"}, {"Url", "harbour.pack"}, {"Crc", engine::Pack::Checksum(archive)}, {"Size", 4.2}};
+        room["Scene"] = {{"Id", "harbour"}, {"Name", "room_harbour"}, {"Url", "harbour.pack"}, {"Crc", engine::Crc32(archive)}, {"Size", 4.2}};
         tags["games_server"] = server.Url("/");
         Files::Write(folder / "config.data", WriteJson(tags));
         preferences.SetString("ConfigFile", "with-harbour");

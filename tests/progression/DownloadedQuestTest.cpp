@@ -3,7 +3,7 @@
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
 #include "core/UpdateUtilities.h"
-#include "engine/Pack.h"
+#include "engine/Codecs.h"
 #include "engine/Zip.h"
 #include "progression/QuestManager.h"
 #include "tests/support/Tags.h"
@@ -20,7 +20,7 @@ TEST_F(WholeGame, AQuestIsFetchedAsItsPlayerGoesAlong)
         Zip::WriteFolder(file, "tests/play/packs/" + name);
         auto archive = Files::Read(file);
         server.Serve("/" + name + ".pack", {archive});
-        return {{"Url", name + ".pack"}, {"Crc", engine::Pack::Checksum(archive)}, {"Size", size}};
+        return {{"Url", name + ".pack"}, {"Crc", engine::Crc32(archive)}, {"Size", size}};
     };
     auto scene = [](boost::json::object pack, const char* name) {
         pack["Id"] = name;

@@ -1,4 +1,5 @@
-#include "engine/Pack.h"
+#include "engine/Codecs.h"
+#include "engine/Files.h"
 #include "engine/Zip.h"
 #include <iostream>
 
@@ -15,7 +16,7 @@ int main(int count, char** words)
         const Files::Path file = words[2];
         Zip::WriteFolder(file, words[1]);
         auto archive = Files::Read(file);
-        fmt::print(R"({{"Url": "{}", "Crc": {}, "Size": {:.3f}}})" "\n", file.filename().string(), Pack::Checksum(archive), double(archive.size()) / (1024 * 1024));
+        fmt::print(R"({{"Url": "{}", "Crc": {}, "Size": {:.3f}}})" "\n", file.filename().string(), Crc32(archive), double(archive.size()) / (1024 * 1024));
         return 0;
     }
     catch(const std::exception& failure) {
