@@ -8,6 +8,7 @@
 #include "core/Configuration.h"
 #include "core/GameContext.h"
 #include "core/TagConfigProvider.h"
+#include "model/CountryCodes.h"
 #include "model/Player.h"
 #include "monetization/OffersConfiguration.h"
 #include "monetization/OffersManager.h"
@@ -73,7 +74,7 @@ Task<> PlayerListener::FindCountry()
         if(!profile.Locations.empty()) country = profile.Locations.front();
     }
     catch(const std::exception&) { co_return; } // the session tries again
-    if(auto& personal = player->PersonalData(); personal.CountryCode.empty()) personal.Set(&PersonalDataFields::CountryCode, country.empty() ? "00" : country);
+    if(auto& personal = player->PersonalData(); personal.CountryCode.empty()) personal.Set(&PersonalDataFields::CountryCode, country.empty() ? CountryCodes::Unknown : country);
 }
 
 void PlayerListener::WriteFacebookData()

@@ -3,6 +3,7 @@
 #include "core/GameContext.h"
 #include "engine/Codecs.h"
 #include "engine/Format.h"
+#include "model/CountryCodes.h"
 #include "model/GameFlow.h"
 #include "model/PuzzlesUtility.h"
 #include <random>
@@ -71,7 +72,7 @@ PersonalDataFields LooksOf(int number, const BingoConfig& config, const std::str
 
 std::string AvatarUrl(const PersonalData& personal)
 {
-    auto country = personal.CountryCode.empty() ? "00" : personal.CountryCode;
+    auto country = personal.CountryCode.empty() ? CountryCodes::Unknown : personal.CountryCode;
     bool hasQuery = personal.CurrentAvatar.find('?') != std::string::npos;
     return personal.CurrentAvatar + (hasQuery ? "&c=" : "?c=") + country + "&f=" + personal.Frame;
 }

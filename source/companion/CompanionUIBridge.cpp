@@ -147,6 +147,7 @@ Task<CompanionChoiceOutcome> CompanionUIBridge::RunChoiceAsync(CompanionChoicePl
         co_return co_await AnswerOf(co_await OpenAsync("CompanionChoice",
             [plan](const Mould& loaded) { return ShowCompanionChoicePopup(plan, LingerSeconds(plan), loaded); }));
     }
+    catch(const Cancelled&) {}
     catch(...) { Analytic::ReportError("error_companion_choice", "Error running companion choice:", "UI"); }
     co_return CompanionChoiceOutcome::Timeout;
 }
@@ -163,6 +164,7 @@ Task<CompanionChoiceOutcome> CompanionUIBridge::RunPurchaseOfferAsync(CompanionO
         if(popup) CompanionAnalytics::LogAssistedAction(*plan.Purchase, "purchase_opened", plan.Scenario, true);
         co_return co_await AnswerOf(popup);
     }
+    catch(const Cancelled&) {}
     catch(...) { Analytic::ReportError("error_companion_purchase_offer", "Error running companion purchase offer:", "UI"); }
     co_return CompanionChoiceOutcome::Timeout;
 }

@@ -33,7 +33,7 @@ void FlagSpriteHelper::Apply(engine::Ref<engine::Sprite> sprite, const std::stri
 {
     if(!sprite) return;
     auto size = sprite->Size();
-    sprite->SetPicture(sprite->HasPicture(countryCode) ? countryCode : "00");
+    sprite->SetPicture(sprite->HasPicture(countryCode) ? countryCode : CountryCodes::Unknown);
     sprite->SetSize(size);
 }
 

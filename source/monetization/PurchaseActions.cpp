@@ -1,4 +1,5 @@
 #include "collections/StarMarket.h"
+#include "core/FormatUtility.h"
 #include "core/Price.h"
 #include "core/TimeManager.h"
 #include "engine/Format.h"
@@ -74,7 +75,7 @@ protected:
     {
         auto left = std::max<std::int64_t>(0, productExpirationTime - TimeManager::UnixTime());
         if(!timerLabel || productExpirationTime < 0 || std::exchange(shownTime, left) == left) return;
-        timerLabel->SetText(fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60));
+        timerLabel->SetText(FormatUtility::FormatToTime(left, FormatUtility::TimeFormat::HMS));
     }
 
 private:

@@ -91,10 +91,16 @@ void FriendsPopupController::OnFriendAdded(const FriendData& one, bool wasThere)
     RepositionTable();
 }
 
+void FriendsPopupController::ShowRest()
+{
+    if(friends->HasFriends()) RepositionTable();
+    else CreateFriends();
+}
+
 void FriendsPopupController::OnFriendRemoved(const FriendData& one)
 {
     friendsScrollView->RemoveItem(one);
-    friends->HasFriends() ? RepositionTable() : CreateFriends();
+    ShowRest();
 }
 
 void FriendsPopupController::OnInvitationAccepted(const FriendData& one)
@@ -107,7 +113,7 @@ void FriendsPopupController::OnInvitationAccepted(const FriendData& one)
 void FriendsPopupController::OnInvitationDeclined(const FriendData& one)
 {
     invitationsScrollView->RemoveItem(one);
-    friends->HasFriends() ? RepositionTable() : CreateFriends();
+    ShowRest();
 }
 
 // ---- One of them

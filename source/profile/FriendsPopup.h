@@ -42,6 +42,7 @@ private:
     Task<> Answer(FriendData one, bool isAccepted);
     void CreateFriends();
     void RepositionTable();
+    void ShowRest(); // after somebody has gone
     void OnFriendAdded(const FriendData& one, bool wasThere);
     void OnFriendRemoved(const FriendData& one);
     void OnInvitationAccepted(const FriendData& one);

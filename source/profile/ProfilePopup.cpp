@@ -48,7 +48,11 @@ void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
     thing->SetColour(isDauber ? colour : Colour());
     thing->SetAlpha(isLocked ? 0.6f : 1);
     face->SetActive(isFrame);
-    if(isFrame) face->Show(avatar, true), face->SetSize({FaceInFrame, 0}), face->SetAlpha(isLocked ? 0.6f : 1);
+    if(isFrame) {
+        face->Show(avatar, true);
+        face->SetSize({FaceInFrame, 0});
+        face->SetAlpha(isLocked ? 0.6f : 1);
+    }
     noneLabel->SetActive(isFrame && look.picture.empty());
     number->SetActive(isDauber && !isLocked);
 
@@ -239,7 +243,7 @@ void ProfilePopupController::OnBuyClicked(const Look& look)
     }
     bool forCoins = look.price.entityType == EntityType::money;
     ShowShopBestSellersPopup(forCoins ? ShopTab::Coins : ShopTab::Bingos);
-    ShowErrorMessagePopup(fmt::format("Not enough {} to buy this item.", forCoins ? "coins" : "bingos"), "Ok", "Warning");
+    ShowNotEnoughMoneyPopup(forCoins ? "coins" : "bingos");
 }
 
 }

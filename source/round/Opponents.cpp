@@ -4,6 +4,7 @@
 #include "core/GameContext.h"
 #include "core/MathUtility.h"
 #include "engine/Format.h"
+#include "model/CountryCodes.h"
 #include "model/Looks.h"
 #include "model/Player.h"
 
@@ -48,7 +49,7 @@ std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfi
     auto defaultImage = engine::Format(config.ImagesConfiguration.defaultImageUrlTemplate, {""});
     for(auto& user : known) seat(user, user.Avatar.find(defaultImage) != std::string::npos);
     while(int(seats.size()) < count)
-        seat({GetOtherImage(config.ImagesConfiguration), known.empty() ? "00" : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
+        seat({GetOtherImage(config.ImagesConfiguration), known.empty() ? CountryCodes::Unknown : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
     return seats;
 }
 

@@ -122,7 +122,7 @@ void SettingsPopupController::ShowPlayer()
     progress->SetValue(player->LevelProgress());
     isVIP->SetActive(player->ExperienceMode() == XPMode::VIP);
 
-    if(!CountryCodes::IsSupported(personal.CountryCode)) personal.Set(&PersonalDataFields::CountryCode, std::string("00"));
+    if(!CountryCodes::IsSupported(personal.CountryCode)) personal.Set(&PersonalDataFields::CountryCode, CountryCodes::Unknown);
     country->SetText(CountryCodes::NameOf(personal.CountryCode));
     FlagSpriteHelper::Apply(flag, personal.CountryCode);
 }

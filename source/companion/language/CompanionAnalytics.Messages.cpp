@@ -6,16 +6,12 @@
 // What the owl has said to the player, and whether it had the form that was asked for.
 namespace bingo {
 
+using engine::Trimmed;
+
 namespace {
 
 constexpr std::size_t LongestValue = 254, Phrases = 3;
 
-std::string Trimmed(std::string_view text)
-{
-    auto first = text.find_first_not_of(" \t\r\n");
-    if(first == std::string_view::npos) return "";
-    return std::string(text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first));
-}
 std::string Cleaned(std::string_view text) { return std::string(engine::Utf16Start(Trimmed(text), LongestValue)); }
 
 std::string VariantOf(const PromptResult& result, const std::string& scenario)
@@ -35,7 +31,7 @@ std::string EntryPointOf(const std::string& scenario)
 
 EventParameters BaseParameters(const PromptResult& result)
 {
-    auto name = Trimmed(result.scenario), scenario = engine::LowerCase(name);
+    std::string name(Trimmed(result.scenario)), scenario = engine::LowerCase(name);
     bool isMagicBall = !result.offerFeature && scenario.starts_with("inroundnudge.magicball");
     return {{"scenario", name.empty() ? "unknown" : name}, {"feature", isMagicBall ? "MagicBall" : CompanionAnalytics::ToAnalyticsFeature(result.offerFeature)},
         {"variant", VariantOf(result, scenario)}, {"entry_point", EntryPointOf(scenario)}};
