@@ -10,9 +10,9 @@ namespace {
 constexpr auto FirstProductStateId = "welcome"; // of every player
 constexpr std::int64_t DebugDelay = 10;
 
-void Report(const std::string& step) { Analytic::ReportError("offers_error_" + step, fmt::format("FAILURE: {} error:", step), "OFFERS_PROVIDER"); }
-
 }
+
+void OffersProvider::Report(const std::string& step) { Analytic::ReportError("offers_error_" + step, fmt::format("FAILURE: {} error:", step), "OFFERS_PROVIDER"); }
 
 // ---- Where the player stands
 

@@ -12,6 +12,8 @@ namespace {
 constexpr auto Source = "OFFERS_PROVIDER";
 constexpr std::int64_t LoudSubscriptionOfferCooldown = 3600, SilentSubscriptionOfferCooldown = 900;
 
+struct Told {}; // a failure that has been reported
+
 std::string LastTimeKey(ScenarioLocation location) { return "last_time_location_shown_" + EnumName(location); }
 
 bool HasAlias(const OfferData& offer, std::string_view part)
@@ -59,7 +61,7 @@ void OffersProvider::SetOfferConditions(OfferData& offer, const std::map<std::st
         for(auto& alias : offer.conditions_aliases) all.push_back(pool.at(alias));
         offer.conditions = std::move(all);
     }
-    catch(...) { Analytic::ReportError("offers_error_SetOfferConditions", "FAILURE: SetOfferConditions error:", Source); }
+    catch(...) { Report("SetOfferConditions"); }
 }
 
 // ---- Choosing
@@ -74,8 +76,9 @@ OffersProvider::Queue OffersProvider::GetLocationScenario(ScenarioLocation locat
     ActualizeDynamicPricingData();
     Queue queue;
     try { for(auto category : scenario) ParseOfferCategory(place, category, queue); }
+    catch(const Told&) { return {}; }
     catch(...) {
-        Analytic::ReportError("offers_error_ParseOfferCategory", "FAILURE: ParseOfferCategory error:", Source);
+        Report("ParseOfferCategory");
         return {};
     }
     return queue;
@@ -114,12 +117,18 @@ bool OffersProvider::IsKeyAllowed(const RawLocationConfig::Sequences& sequences,
 
 void OffersProvider::AddOffers(const std::string& key, const std::vector<std::string>& sequence, OfferCategory category, Queue& queue) const
 {
-    for(auto& id : sequence) {
-        auto data = offers.Items.Find(id);
-        if(!data || !IsConditionMet(*data, category)) continue;
-        OfferItem offer{.Id = id, .Category = key, .CategoryType = category, .Sequence = fmt::format("{}", fmt::join(sequence, " + ")), .Data = *data};
-        if(category == OfferCategory::Monetization) InitializeMonetizationOffer(offer);
-        if(checker.IsOfferValidToShow(offer)) queue.push_back(std::move(offer));
+    try {
+        for(auto& id : sequence) {
+            auto data = offers.Items.Find(id);
+            if(!data || !IsConditionMet(*data, category)) continue;
+            OfferItem offer{.Id = id, .Category = key, .CategoryType = category, .Sequence = fmt::format("{}", fmt::join(sequence, " + ")), .Data = *data};
+            if(category == OfferCategory::Monetization) InitializeMonetizationOffer(offer);
+            if(checker.IsOfferValidToShow(offer)) queue.push_back(std::move(offer));
+        }
+    }
+    catch(...) {
+        Report("AddOfferToResultQueue");
+        throw Told();
     }
 }
 

@@ -44,6 +44,8 @@ public:
     void ForceShortDelayMode(); // for developers: all times are ten seconds
 
 private:
+    static void Report(const std::string& step); // that has just failed
+
     // ---- Reading
     void InitOffersConfig(const OffersConfigurationProvider& configuration);
     static void SetOfferConditions(OfferData& offer, const std::map<std::string, ConditionItem>& pool);
