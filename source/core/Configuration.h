@@ -13,8 +13,8 @@ struct FirebaseConfig {
 };
 BOOST_DESCRIBE_STRUCT(FirebaseConfig, (), (ApiKey, AppId, ProjectId, SenderId, StorageBucket))
 
-// The settings that a build ships with, Configuration/Configuration. Keys of services aren't among them: they come
-// from the player's settings.json in the data folder or from the environment, and a service without its key is off.
+// The settings that a build ships with, Configuration/Configuration. Of keys only firebaseConfig's, enciphered: any other
+// comes from the player's settings.json in the data folder or from the environment, and a service without one is off.
 struct Configuration {
     std::int64_t aiCompanionMinimumLaunchUnixTime = 1771693803; // players from later on have the companion
     bool enableServerStatistic = false;
