@@ -40,8 +40,9 @@ TEST_F(WholeGame, AnAlbumInPacksIsRecommendedFetchedAndOpened)
     auto recommend = [](auto&) { BingoAlbumManager::Instance()->TryShowAlbumPromoIfNoConsent().Forget(); };
     EXPECT_TRUE(Play("rounds 5\nlobby\ngivePacks\nuntil album/downloadButton\ntap profile\ntap tab5\nuntil collection_album/downloadButton\ntap profile/closeButton\nrecommend\nwait 1\ngone album_promo\nrounds 6\nrecommend\n"
         "until album_promo/downloadButton\ntap album_promo/downloadButton\nuntil setsParent\nreads progressBar/count 1/30\nwait 1\ntap closeButton\ngone album_promo\n"
-        "recommend\nwait 1\ngone album_promo\ntap BingoAlbumIcon\nuntil setsParent",
+        "recommend\nwait 1\ngone album_promo\ntap BingoAlbumIcon\nuntil setsParent\ntap marketButton\nwait 1\nholds told/crash-reports.txt error_popup_load",
         {{"givePacks", givePacks}, {"recommend", recommend}}));
+    EXPECT_EQ(TakeComplaints().size(), 1u) << "the album came without a market";
 }
 
 // Both are his at once. The second is shown after the first, over the album that he has opened meanwhile.
