@@ -73,7 +73,7 @@ Routine BonusWheel::Turn(float delay)
     }
     // It slows down evenly, to the middle of a sector.
     float from = disc->Turn();
-    float to = (std::floor(from / SectorAngle) - float(MathUtility::GetRandom(how.minDragSectorsCount, how.maxDragSectorsCount))) * SectorAngle;
+    float to = (std::floor(from / SectorAngle) - float(MathUtility::GetRandom(how.minDragSectorsCount, how.maxDragSectorsCount - 1))) * SectorAngle;
     float duration = 2 * (from - to) / how.maxSpeed;
     for(float passed = 0; passed < duration; passed += clocks.Delta()) {
         float share = passed / duration;

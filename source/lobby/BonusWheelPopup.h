@@ -10,6 +10,16 @@ namespace bingo {
 
 class RewardView;
 
+// How a wheel turns, unless its template says otherwise.
+struct BonusWheelRotationSettings {
+    float stretchingDuration = 0.7f, stretchingSpeed = 20; // it is drawn back first
+    float maxSpeed = 200;                                  // degrees a second
+    float minSkipDuration = 1, maxSkipDuration = 2;        // at that speed
+    int minDragSectorsCount = 3, maxDragSectorsCount = 4;  // that it passes while it slows down: fewer than the latter
+};
+BOOST_DESCRIBE_STRUCT(BonusWheelRotationSettings, (), (stretchingDuration, stretchingSpeed, maxSpeed, minSkipDuration, maxSkipDuration, minDragSectorsCount,
+    maxDragSectorsCount))
+
 // A wheel of fortune. It winds up, races, and comes to rest; what lies under its pointer then has won.
 class BonusWheel : public Component {
 public:
@@ -22,23 +32,17 @@ public:
     Event<const RewardItems&> Stopped;
 
 private:
-    struct RotationSettings {
-        float stretchingDuration = 0.7f, stretchingSpeed = 40; // it is drawn back first
-        float maxSpeed = 540;                                  // degrees a second
-        float minSkipDuration = 0.9f, maxSkipDuration = 1.8f;  // at that speed
-        int minDragSectorsCount = 13, maxDragSectorsCount = 19; // that it passes while it slows down
-    };
     Routine Turn(float delay);
     void TurnBy(float degrees);
     const RewardItems& Winner() const;
 
-    RotationSettings animationSettings;
+    BonusWheelRotationSettings animationSettings;
     Ref<SceneObject> disc, pointer;
     Template<> sector;
     std::vector<Ref<SceneObject>> prizes; // they stay upright
     std::vector<RewardItems> rewards;
     bool isSpinning = false;
-    BOOST_DESCRIBE_CLASS(BonusWheel, (Component), (), (), (disc, pointer, sector))
+    BOOST_DESCRIBE_CLASS(BonusWheel, (Component), (), (), (disc, pointer, sector, animationSettings))
 };
 
 // The wheel of the day. What it brings is the player's as soon as it stands; who looks at a poster has it twice.
