@@ -93,6 +93,7 @@ Task<> AddFriendsPopupController::Search()
 
 Task<> AddFriendsPopupController::Add()
 {
+    bool hasAsked = friends->TryGetInvitationFriend(friendPreview->Model().PlayFabId); // he only needs a yes
     auto answer = co_await Awaited(DestroyToken(), friends->AddFriend(friendPreview->Model()));
     if(answer.IsAdded) {
         friendPreview->SetActive(false);
@@ -101,6 +102,7 @@ Task<> AddFriendsPopupController::Add()
         ShowNotificationMessage("Friend added");
         co_return;
     }
+    if(hasAsked) co_return;
     Dictionary about;
     if(answer.ErrorCode) about["error"] = *answer.ErrorCode;
     Analytic::SendEvent("add_friend_error", about);

@@ -20,17 +20,18 @@ void ProfileCard::Show(const PlayerData& data, const std::string& id)
 {
     playFabId = id;
     ShowLevel(data);
-    auto number = [](std::int64_t value) { return FormatUtility::FormatWithThousandsSeparator(value); };
+    bool isHidden = data.Statistic.LaunchDay.empty(); // who keeps his profile to himself doesn't say
+    auto number = [=](std::int64_t value) { return isHidden ? "-" : FormatUtility::FormatWithThousandsSeparator(value); };
     totalBingosLabel->SetText(number(data.Statistic.Bingo));
     cardsPlayedLabel->SetText(number(data.Statistic.CardsPlayed));
     completedRoomsLabel->SetText(std::to_string(CountCompletedRooms(data)));
     auto collections = std::to_string(PuzzlesUtility::GetCollectionsCompletedCount(data.Puzzles));
-    collectionsCompletedLabel->SetText(showsAllCollections ? fmt::format("{}/{}", collections, data.Puzzles.size()) : collections);
+    collectionsCompletedLabel->SetText(isHidden ? "-" : showsAllCollections ? fmt::format("{}/{}", collections, data.Puzzles.size()) : collections);
 
-    int days = data.Statistic.LaunchDay.empty() ? 0 : data.Statistic.GetDays(); // who hides his profile doesn't say
-    memberSinceDaysLabel->SetText(std::to_string(days));
+    int days = isHidden ? 0 : data.Statistic.GetDays();
+    memberSinceDaysLabel->SetText(isHidden ? "-" : std::to_string(days));
     daysLabel->SetText(days == 1 ? "Day" : "Days");
-    memberSinceLabel->SetText(engine::Format("{0:MM.dd.yy}", {TimeManager::LocalTime() - TimeSpan::Days(days)}));
+    memberSinceLabel->SetText(isHidden ? "-" : engine::Format("{0:MM.dd.yy}", {TimeManager::LocalTime() - TimeSpan::Days(days)}));
     userId->SetText(id);
 }
 
