@@ -1,6 +1,7 @@
 #include "round_ui/CardView.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
 #include "engine/Tween.h"
 #include "model/Looks.h"
 #include "model/Player.h"
@@ -30,7 +31,8 @@ void Pulse(SceneObject& object, bool value, float scale)
     auto pulse = object.Get<ScaleTween>();
     if(value == (pulse && pulse->IsPlaying())) return;
     if(value) {
-        pulse = ScaleTween::Begin(object, 0.5f, {scale, scale, 1});
+        constexpr float Beat = 1; // all keep to the same
+        pulse = ScaleTween::Begin(object, Beat / 2, {scale, scale, 1}, Beat - float(std::fmod(clocks.Game(), Beat)));
         pulse->SetEase(Ease::InOut);
         pulse->SetStyle(Tween::Style::PingPong);
     } else {
