@@ -1,4 +1,5 @@
 #include "application/PopupSamples.h"
+#include "backend/AccountPopups.h"
 #include "collections/AlbumPopup.h"
 #include "collections/AlbumPopups.h"
 #include "collections/StarMarket.h"
@@ -20,6 +21,8 @@
 #include "monetization/ShopPopup.h"
 #include "monetization/VIPPopups.h"
 #include "monetization/YouNeedMorePopups.h"
+#include "profile/GiftsPopup.h"
+#include "profile/ProfilePopup.h"
 #include "profile/SelectCountryPopup.h"
 #include "progression/DailyTasksPopup.h"
 #include "progression/QuestPopups.h"
@@ -107,16 +110,19 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/companion_choice", [] { return ShowCompanionChoicePopup({OwlsQuestion("Shall I point out what you miss?"), false, AssistFeature::DaubHint, CompanionTrialMode::Standard, PlayedCards()}, 1); }},
     {"popups/companion_message", [] { return ShowCompanionMessagePopup({{}, {MakeDialogLine("What a round! I kept my lantern up all the time.", CompanionEmotion::Celebrate)}}, 5); }},
     {"popups/companion_offer", [] { return ShowCompanionOfferPopup({OwlsQuestion("Ten magic balls for your next close calls?"), Config().ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front()}, 1); }},
+    {"popups/connection_conflict", [] { return ShowConnectionConflictPopup("Tablet", "Android"); }},
     {"popups/cue", [] { return ShowReadyPopup(1); }},
     {"popups/cue_small", [] { return ShowDoubleXpMessagePopup(1, 2); }},
     {"popups/daily_bonus", [] { return ShowDailyBonusPopup("auto"); }},
     {"popups/exotic_bingo", [] { return ShowExoticBingo({}); }},
     {"popups/extra_time", [] { return ShowRoundOverExtraTimePopup(); }},
     {"popups/game_exit", [] { return ShowConfirmGameExitPopup("Your cards would be lost."); }},
+    {"popups/gifts", [] { return ShowGiftsPopup(); }},
     {"popups/how_to_play", [] { return ShowHowToPlayExoticBingoPopup(*WonderRoom(), "Collect all four. Two daubs bring one."); }},
     {"popups/legal_page", [] { return ShowLegalPagePopup("Terms of use", "TermsOfUse"); }},
     {"popups/lets_play", [] { return ShowLetsPlayPopup(Room(), Config()); }},
     {"popups/message", [] { return ShowErrorMessagePopup("That didn't work.", "Ok", "Oh no"); }},
+    {"popups/more_chips", [] { return ShowYouNeedMoreBingoChipsPopup(5); }},
     {"popups/more_extra_time", [] { return ShowYouNeedMoreExtraTimePopup(1); }},
     {"popups/more_levels", [] { return ShowUnlockMoreLevelsPopup({"tea.house", {}, {}}, 500); }},
     {"popups/more_stars", [] { return ShowNotEnoughStarsPopup(3, 20); }},
@@ -127,12 +133,14 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/pattern_info", [] { return ShowPatternInfo(Room(), 1, 3); }},
     {"popups/portal_info", [] { return ShowPortalInfoPopup(Room(), PopupMode::Default, 3); }},
     {"popups/powerups_info", [] { return ShowPowerupsInfo(); }},
+    {"popups/profile", [] { return ShowProfilePopup(); }},
     {"popups/purchase", [] { return ShowPurchaseSuccessfulPopup(Gift, ""); }},
     {"popups/purchase_restored", [] { return ShowPurchasePopup("PurchaseRestored", Gift, {}, {Gift, ""}); }},
     {"popups/puzzle_info", [] { return ShowPuzzleInfo(Room()); }},
     {"popups/quest_mission", &ShowMission},
     {"popups/quest_room", [] { return ShowQuestRoomCompletedPopup(WonderRoom()); }},
     {"popups/question", [] { return ShowConfirmationPopupBig("Shall it be so?", "Yes", "A question", "No"); }},
+    {"popups/rate_us", [] { return ShowRateUsPopup(); }},
     {"popups/reward", [] { return ShowClaimedRewardPopup(Gift, 1, PopupMode::Default); }},
     {"popups/reward_big", [] { return ShowClaimedRewardPopup(Gift, 2, PopupMode::Default, true); }},
     {"popups/room_loading", [] { return ShowRoomLoadingPopup(Room(), PopupMode::Default); }},
