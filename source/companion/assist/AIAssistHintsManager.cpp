@@ -15,7 +15,8 @@ void AIAssistHintsManager::OnRoundStarted()
     bool isDeferred = hint.daubHintDeferredRenewalAssist && hint.daubHintDeferredRenewalRoundsLeft > 0;
     pointsOut = store->OwnsTrial(AssistFeature::DaubHint) || hint.daubHintRenewalBridgePending || (isRenewalOpen && (isDeferred || !hint.daubHintRenewalTrialOffered));
     daubs = AssistPolicyConfig::LoadOrDefault().enableAutoDaub && store->Get(AssistFeature::AutoDaub).trialRoundsLeft > 0;
-    if(pointsOut || daubs) LogInfo("[AI-ASSIST] {} forced ON for this round", daubs ? "AutoDaub" : "DaubHint");
+    if(pointsOut) LogInfo("[AI-ASSIST] DaubHint forced ON for this round via manager");
+    if(daubs) LogInfo("[AI-ASSIST] AutoDaub forced ON for this round via manager");
 }
 
 void AIAssistHintsManager::StartCooldownSeconds(int seconds)

@@ -50,7 +50,7 @@ Task<> CompanionAssists::FollowRound(PostRoundDispatch::PostRoundDispatchRequest
         else if(States->Onboarding.companionIntroCompleted && AIService::Instance()) co_await AIService::Instance()->GeneratePostRoundRecapAsync(request.round, request.round.claimed > 0 ? "cheerful" : "calm_supportive");
     }
     catch(const Cancelled&) { throw; }
-    catch(const std::exception& error) { LogWarning("CompanionRoundTracker: HandlePostRoundAsync error={}", error.what()); }
+    catch(const std::exception& error) { LogWarning("CompanionRoundTracker: HandlePostRoundAsync fire-and-forget error={}", error.what()); }
 }
 
 }
