@@ -164,11 +164,14 @@ bool OffersManager::Enter(ScenarioLocation location, Held<IAdContext> adContext,
     return true;
 }
 
+// When a video can't be seen, the next one can be there already: whoever watches that has earned what was promised, too.
 Task<bool> OffersManager::ShowOfferAsync(ScenarioLocation location)
 {
     if(!EnterToOfferLocation(location)) co_return false;
-    do co_await OfferFinished.Next(DestroyToken()); while(lastFinishOfferEventArgs.Location != location);
-    co_return lastFinishOfferEventArgs.SuccessfulResult;
+    auto& last = lastFinishOfferEventArgs;
+    do co_await OfferFinished.Next(DestroyToken());
+    while(last.Location != location || (!last.SuccessfulResult && IsOfferShowing() && currentLocation == location));
+    co_return last.SuccessfulResult;
 }
 
 Task<bool> OffersManager::WaitOffersAsync(CancelToken token)

@@ -54,7 +54,7 @@ public:
     // that wait behind it are dropped. The context is the reward of a video that has none of its own.
     bool EnterToOfferLocation(ScenarioLocation location, const RewardDictionary& rewardContext = {});
     bool EnterToOfferLocationInSeparateScene(ScenarioLocation location, Held<IAdContext> adContext, const RewardDictionary& rewardContext = {});
-    virtual Task<bool> ShowOfferAsync(ScenarioLocation location); // true: the first offer there was successful
+    virtual Task<bool> ShowOfferAsync(ScenarioLocation location); // true: one of the offers there was successful
 
     bool IsOfferShowing() const { return currentOffer || !currentOffersQueue.empty(); }
     Task<bool> WaitOffersAsync(CancelToken token = {}); // until none shows any more, and he was thanked; false: there was none

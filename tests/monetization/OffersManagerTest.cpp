@@ -81,6 +81,7 @@ constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", 
     "lc_CloseShop": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["first", "second"]]}}},
     "lc_LevelUp": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["lost"]]}}},
     "lc_FreeStickers": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["broken", "bargain"]]}}},
+    "lc_GameRoundOver": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["second", "bargain"]]}}},
     "lc_FreePowerups": {"scenarios": {"any": [["ad"]]}, "offersCategories": {"ad": {"all": [["thanked"]]}}},
     "lc_FreeBingoChips": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["bought"]]}}},
     "lc_MoreGames": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["timed"]]}}},
@@ -96,19 +97,32 @@ TEST_F(OffersManagerTest, TheNextOfferFollowsWhenOneIsLeft)
     EXPECT_FALSE(all.Result());
 
     ASSERT_TRUE(offers->CanShowOffer(CloseShop));
-    auto first = offers->ShowOfferAsync(CloseShop);
+    auto asked = offers->ShowOfferAsync(CloseShop);
     all = offers->WaitOffersAsync();
     Pass(1);
     EXPECT_EQ(clocks.Scale(), 0); // the game stands still, and the window has come all the same
     EXPECT_FALSE(offers->CanShowOffer(FreeCoins));
     Tap("leave");
     Pass(1);
-    EXPECT_TRUE(first.IsDone() && !first.Result());
-    EXPECT_TRUE(offers->IsOfferShowing() && !all.IsDone());
+    EXPECT_TRUE(offers->IsOfferShowing() && !all.IsDone() && !asked.IsDone());
     PopupsManager::Instance()->GetCurrentPopup()->HideInternal(true); // by the back key
     Pass(1);
     EXPECT_TRUE(all.IsDone() && all.Result());
+    EXPECT_TRUE(asked.IsDone() && !asked.Result());
     EXPECT_EQ(std::tuple(finished.all.size(), offers->IsOfferShowing(), clocks.Scale()), std::tuple(2u, false, 1.f));
+}
+
+TEST_F(OffersManagerTest, WhoeverTakesTheSecondOfferHasWhatWasPromised)
+{
+    Read(Sales);
+    player->AddCoins(1000, "x", false);
+    auto asked = offers->ShowOfferAsync(GameRoundOver);
+    Pass(1);
+    Tap("leave");
+    Pass(1);
+    Tap("take");
+    Pass(1);
+    EXPECT_TRUE(asked.IsDone() && asked.Result());
 }
 
 // Whatever there was, and whatever he has made of it.
