@@ -28,7 +28,12 @@ REGISTER(BonusWheelPopupController);
 REGISTER(VIPBonusWheelPopupController);
 REGISTER(EliteBonusWheelPopupController);
 
-namespace { const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusConfig; } }
+namespace {
+const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusConfig; }
+
+// A poster waits behind "Collect", and its reward is the prize once more.
+bool WillDouble() { return Player::Instance()->DailyBonus().OnBoardingCompleted && OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame); }
+}
 
 void AddAmounts(boost::json::object& event, const RewardItems& reward)
 {
@@ -161,6 +166,7 @@ void BonusWheelPopupController::Win()
     rewardView->Initialize(won);
     ShowInvitation(false);
     collectButton->SetInteractable(true);
+    collectButton->GetBelow<Label>()->SetText(WillDouble() ? "Collect x2" : "Collect");
     prize->SetScale(0.4f);
     ScaleTween::Begin(*prize, 0.45f, {1, 1, 1})->SetEase(Ease::Back);
 }
