@@ -73,7 +73,7 @@ void Open(const Options& options)
     screen.SetPixelSize(window.PixelSize());
     if(options.isHeadless) return;
     sound.Open();
-    screen.patience = 15;
+    screen.patience = 20;
 }
 
 void RunGame()

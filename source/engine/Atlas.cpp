@@ -93,7 +93,7 @@ void Pages::LetGoUnused()
     isTidying = true;
 }
 
-bool Pages::HasTime() { return addedPixels < 400'000; }
+bool Pages::HasTime() { return addedPixels < 250'000; }
 void Pages::TakeTime(int asForPixels) { addedPixels += std::size_t(asForPixels); }
 
 // Everything on the screen has just been asked for.

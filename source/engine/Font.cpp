@@ -149,7 +149,7 @@ void Font::Draw(char32_t c, float outline, Letter& letter)
     left = std::min(0, left);
     Pixels pixels{std::max(1, right - left) + room * 2, height + room * 2, {}};
     if(window.IsOpen()) {
-        Pages::TakeTime(5000);
+        Pages::TakeTime(20'000);
         if(room > whole) Add(c, room, 0, 128, pixels);
         if(whole > 0) Add(c, whole, room - whole, 255, pixels);
         Add(c, 0, room, 255, pixels); // the outline alone is hollow

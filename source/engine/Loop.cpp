@@ -117,7 +117,7 @@ struct Loop::Workers {
     }
     void Run()
     {
-        [[maybe_unused]] int behind = nice(5); // the frame comes first
+        [[maybe_unused]] int behind = nice(19); // the frame comes first
         std::unique_lock lock(mutex);
         for(;;) {
             changed.wait(lock, [this] { return ending || !jobs.empty(); });

@@ -31,7 +31,7 @@ void Walk(const Files::Path& folder)
     engine::random.Seed(5);
     window.Open("bench", 1280, 720, true);
     screen.Open();
-    screen.patience = 15;
+    screen.patience = 20;
     PlayScript script(Files::Read("tests/play/first-round.play"), folder);
     bingo::AddGameWords(script, "tests/play");
     script.Do("date 2026-03-14");
