@@ -265,7 +265,7 @@ std::vector<AssetBundleObject> QuestManager::CollectQuestBundles() const
 void QuestManager::LoadQuestLobby()
 {
     auto& scenes = *ScenesManager::Instance();
-    if(HasQuestData()) scenes.LoadQuest(GetCurrentQuestLobby());
+    if(GetSelectedQuestConfig()) scenes.LoadQuest(GetCurrentQuestLobby());
     else scenes.LoadLastLobby();
 }
 
@@ -285,7 +285,9 @@ QuestNews QuestManager::ProcessTaskCompletion()
     auto progress = Progress();
     if(!progress) return {};
     StopTasks(); // what is paid here counts for none of them
-    QuestNews news{{*progress, QuestBoard::Stars::Seen, &CanBeWon}, Board(), {}};
+    QuestBoard seen(*progress, QuestBoard::Stars::Seen, &CanBeWon);
+    if(!GetSelectedQuestConfig()) return {seen, seen, {}}; // what they bring isn't known now: his new stars wait
+    QuestNews news{seen, Board(), {}};
     if(news.now.AllStars() == news.before.AllStars() && !news.now.IsCompleted()) return news; // a room that has gone may leave nothing to win
 
     bool isCompleted = news.now.IsCompleted();

@@ -115,12 +115,17 @@ TEST_F(QuestTest, ItsTimeRunsOut)
 TEST_F(QuestTest, ItWaitsWhileNothingIsKnownOfAny)
 {
     auto name = quests->QuestName();
+    auto coins = player->Coins();
+    Complete(1);
     Configure("{}");
     EXPECT_FALSE(quests->HasActiveQuest() || quests->HasCompletedQuestForPopup());
+    EXPECT_TRUE(quests->ProcessTaskCompletion().reward.empty());
     config->Get<QuestsConfig>().Initialize(LocalTagConfigProvider(ReadShippedTagConfig()));
     quests->SetConfig(config);
     EXPECT_EQ(quests->QuestName(), name);
     EXPECT_TRUE(quests->HasActiveQuest());
+    EXPECT_FALSE(quests->ProcessTaskCompletion().reward.empty()) << "what he had won is paid now";
+    EXPECT_GT(player->Coins(), coins);
 }
 
 TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
