@@ -44,7 +44,6 @@ public:
     Clipping GetClipping() const { return clipping; }
     void SetClipping(Clipping value) { clipping = value; }
     Vector2 Softness() const { return softness; }
-    void SetSoftness(Vector2 value) { softness = value; }
     Rect BaseClipRegion() const { return Rect::Around(clipCentre, clipSize); }
     void SetBaseClipRegion(Vector2 centre, Vector2 size) { clipCentre = centre, clipSize = size; }
     void SetRect(float x, float y, float width, float height) { SetBaseClipRegion({x, y}, {width, height}); } // around x, y

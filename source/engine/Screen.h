@@ -44,7 +44,6 @@ public:
     void Add(Collider* collider) { colliders.push_back(collider); }
     void Remove(Collider* collider) { std::erase(colliders, collider); }
     Ref<SceneObject> ObjectAt(Vector2 at); // the topmost that can be touched
-    Ref<SceneObject> PressedObject() const { return pressedObject; }
     void HandDragTo(Ref<SceneObject> other); // the finger stays down and drags this one from now on
 
     // ---- What is touched, for those who watch all of it

@@ -19,7 +19,6 @@ public:
     Atlas& GetAtlas() const { return atlas ? *atlas : Atlas::Shipped(); }
     void SetAtlas(Ref<Atlas> value); // none: the shipped sprites
     Vector2 Size() const override;
-    void MakePixelPerfect() { SetSize({}); }
 
     SpriteFill GetFill() const { return fill; }
     void SetFill(SpriteFill value);

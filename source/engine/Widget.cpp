@@ -127,13 +127,6 @@ void Widget::SetAlpha(float value)
     TellOthers();
 }
 
-void Widget::SetPivot(Pivot value)
-{
-    if(pivot == value) return;
-    pivot = value;
-    MarkChanged();
-}
-
 void Widget::SetSunk(float units)
 {
     if(sunk == units) return;

@@ -22,8 +22,6 @@ public:
     void SetColour(Colour value);
     float Alpha() const { return alpha; } // fades everything below its object, too
     void SetAlpha(float value);
-    Pivot GetPivot() const { return pivot; }
-    void SetPivot(Pivot value);
     void SetSunk(float units); // drawn so much lower, as all that stands on a pressed button
 
     Vector2 PivotOffset() const { return OffsetOf(pivot); }
