@@ -12,8 +12,8 @@ REGISTER(TableOfNumbers);
 namespace {
 
 constexpr auto Key = "TableOfNumbers";
-constexpr Vector2 Standing{490, 1190}, Lying{1680, 490}, Cell{76, 67}, LyingCell{98, 76};
-constexpr float Gap = 10, AboveGround = 8;
+constexpr Vector2 Standing{490, 1190}, Lying{1680, 490}, Cell{76, 66}, LyingCell{98, 73};
+constexpr float Gap = 10, AboveGround = 8, AboveFrame = 10; // the frame is thicker below
 
 }
 
@@ -78,7 +78,7 @@ void TableOfNumbers::StandIn(Rect room, bool lies)
     board->SetSize(size);
     closeButton->SetPosition({size.x / 2 - 24, size.y / 2 - 24});
     auto at = [lies](int letter, int place) {
-        return lies ? Vector3((float(place) - 6.5f) * LyingCell.x, float(2 - letter) * LyingCell.y + 5) : Vector3(float(letter - 2) * Cell.x, (6.5f - float(place)) * Cell.y + 5);
+        return lies ? Vector3((float(place) - 6.5f) * LyingCell.x, float(2 - letter) * LyingCell.y + AboveFrame) : Vector3(float(letter - 2) * Cell.x, (6.5f - float(place)) * Cell.y + AboveFrame);
     };
     for(int i = 0; i < int(letters.size()); ++i) letters[std::size_t(i)]->SetPosition(at(i, -1));
     for(int i = 0; i < CardData::Numbers; ++i) numbers[std::size_t(i)]->Owner().SetPosition(at(i / CardData::NumbersInColumn, i % CardData::NumbersInColumn));
