@@ -53,6 +53,7 @@ public:
     virtual void ShowHints(bool value); // called numbers that he has overlooked stand out
     virtual void SayBingo(int place) const;
     void ShowPrize(int coins) { coinsLabel->Count(coins); } // of its bingos, as far as they are won
+    void HidePrize() { coinsLabel->Owner().Parent()->SetActive(false); } // where nothing is paid
 
 protected:
     virtual void OnBegin() {} // the events of its own kind, and what has happened already

@@ -27,6 +27,7 @@ void DemonstrationCard::Begin()
     seenFor = 0;
     card = AddChild(room->Ui().CardPrefab(), Ref(&Owner()));
     card->BeginGame(0, *round);
+    card->HidePrize();
     round->Events.NumberWasCalled.Add(this, &DemonstrationCard::OnNumberWasCalled);
 }
 
