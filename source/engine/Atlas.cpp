@@ -233,13 +233,13 @@ Atlas& Atlas::Shipped()
     return atlas;
 }
 
-const Atlas::Sprite* Atlas::Look(const std::string& name) const
+const Atlas::Sprite* Atlas::Look(std::string_view name) const
 {
     auto found = sprites.find(name);
     return found == sprites.end() ? nullptr : &found->second;
 }
 
-Atlas* Atlas::OtherWith(const std::string& name) const
+Atlas* Atlas::OtherWith(std::string_view name) const
 {
     if(replacement && replacement->Has(name)) return replacement.Get();
     if(joined.empty() || Look(name)) return nullptr;
@@ -247,16 +247,16 @@ Atlas* Atlas::OtherWith(const std::string& name) const
     return nullptr;
 }
 
-bool Atlas::Has(const std::string& name) const { return Look(name) || OtherWith(name); }
+bool Atlas::Has(std::string_view name) const { return Look(name) || OtherWith(name); }
 
-Vector2 Atlas::SizeOf(const std::string& name) const
+Vector2 Atlas::SizeOf(std::string_view name) const
 {
     if(auto other = OtherWith(name)) return other->SizeOf(name);
     auto sprite = Look(name);
     return sprite ? sprite->size : Vector2();
 }
 
-Picture Atlas::Find(const std::string& name, Vector2 drawnSize, float seenAt)
+Picture Atlas::Find(std::string_view name, Vector2 drawnSize, float seenAt)
 {
     if(auto other = OtherWith(name)) return other->Find(name, drawnSize, seenAt);
     auto sprite = Look(name);

@@ -12,14 +12,14 @@ public:
     explicit Atlas(const Contents& contents); // of a content pack
     ~Atlas() override;
 
-    bool Has(const std::string& name) const;
-    Vector2 SizeOf(const std::string& name) const; // in units, as it was drawn by hand
+    bool Has(std::string_view name) const;
+    Vector2 SizeOf(std::string_view name) const; // in units, as it was drawn by hand
 
     // Ready to be drawn. Without a size, or with margins to stretch between, it comes in its own size.
-    Picture Find(const std::string& name, Vector2 drawnSize = {}, float seenAt = 1);
+    Picture Find(std::string_view name, Vector2 drawnSize = {}, float seenAt = 1);
 
     // Begins to draw them on other threads, so that a new screen needn't wait for each in turn.
-    struct Wanted { std::string name; Vector2 drawnSize; float seenAt = 1; };
+    struct Wanted { std::string_view name; Vector2 drawnSize; float seenAt = 1; };
     bool Prepare(const std::vector<Wanted>& sprites); // false: not all are there yet
 
     // Another atlas answers for this one: downloaded flags in place of the shipped ones. None: itself again.
@@ -33,8 +33,8 @@ private:
     struct Sprite;
     void Add(const Content& svg);
     void SetMargins(const std::string& json);
-    const Sprite* Look(const std::string& name) const;
-    Atlas* OtherWith(const std::string& name) const; // who answers in its place
+    const Sprite* Look(std::string_view name) const;
+    Atlas* OtherWith(std::string_view name) const; // who answers in its place
 
     std::map<std::string, Sprite, std::less<>> sprites;
     Ref<Atlas> replacement;

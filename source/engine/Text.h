@@ -50,7 +50,7 @@ public:
 
     Vector2 Size() const { return size; } // units, of the words alone
     int Letters() const { return letters; }
-    void Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLetters = -1, bool isGrey = false) const; // grey: all but the faces
+    void Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLetters = -1, bool isGrey = false) const; // grey: the edges and shadows
     std::string LinkAt(Vector2 point) const; // nothing beside the links
     Vector2 CaretAt(int letter) const;       // the lower end, before that letter
 
@@ -61,7 +61,7 @@ private:
         Rect where;
         Colour colour;
         int letter;
-        bool isFace; // no shadow or outline
+        bool keepsColour; // when the others turn grey
     };
     struct Link { Rect where; std::string target; };
 

@@ -6,7 +6,6 @@
 
 namespace bingo {
 
-
 // The fair's street: a booth for every room of the catalogue, one for another game of the house, and one that is still being
 // built. In the club it ends with the last room. It begins where the player is: at the last room that is open to him.
 class LobbyScrollController : public Component {
