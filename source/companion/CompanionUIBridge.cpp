@@ -32,14 +32,6 @@ Task<> WaitForHisTurn(CompanionPlan plan)
     if(!plan.IsExtraTime()) co_await Delay(Seconds(EndOfRoundSeconds));
 }
 
-// The other popups wait while he has the word.
-void HoldQueue() { if(auto popups = PopupsManager::Instance()) popups->HoldPopupsQueue(); }
-void ReleaseQueue() { if(auto popups = PopupsManager::Instance()) popups->ReleasePopupsQueue(); }
-struct HeldQueue {
-    HeldQueue() { HoldQueue(); }
-    ~HeldQueue() { ReleaseQueue(); }
-};
-
 // He comes by himself: nobody is kept waiting for his window, nor told that it can't be had.
 template<class Show> Task<std::invoke_result_t<Show, const Mould&>> OpenAsync(std::string name, Show show)
 {
@@ -67,9 +59,8 @@ void CompanionUIBridge::PrepareForChoice()
 {
     if(preparing) throw std::runtime_error("PrepareForChoice called while already preparing.");
     prepareTimedOut = false;
-    preparing = std::make_unique<CancelSource>();
-    HoldQueue();
-    StartPrepareTimeout(preparing->Token()).Forget();
+    preparing = std::make_unique<Preparing>();
+    StartPrepareTimeout(preparing->Timeout.Token()).Forget();
 }
 
 Task<> CompanionUIBridge::StartPrepareTimeout(CancelToken token)
@@ -79,10 +70,7 @@ Task<> CompanionUIBridge::StartPrepareTimeout(CancelToken token)
     DismissPrepare();
 }
 
-void CompanionUIBridge::DismissPrepare()
-{
-    if(std::exchange(preparing, nullptr)) ReleaseQueue();
-}
+void CompanionUIBridge::DismissPrepare() { preparing.reset(); }
 
 bool CompanionUIBridge::TakeOverPrepare()
 {
@@ -94,7 +82,7 @@ bool CompanionUIBridge::TakeOverPrepare()
 
 Task<> CompanionUIBridge::RunMessageAsync(CompanionMessagePlan plan)
 {
-    HeldQueue queue;
+    PopupsQueueHold queue;
     if(!TakeOverPrepare()) {
         if(plan.IsExtraTime()) throw std::runtime_error("Extra Time companion message prepare timed out.");
         co_return;
@@ -140,7 +128,7 @@ Task<> CompanionUIBridge::RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan)
 
 Task<CompanionChoiceOutcome> CompanionUIBridge::RunChoiceAsync(CompanionChoicePlan plan)
 {
-    HeldQueue queue;
+    PopupsQueueHold queue;
     if(!TakeOverPrepare() || IsTooLate(plan)) co_return CompanionChoiceOutcome::Timeout;
     try {
         co_await WaitForHisTurn(plan);
@@ -154,7 +142,7 @@ Task<CompanionChoiceOutcome> CompanionUIBridge::RunChoiceAsync(CompanionChoicePl
 
 Task<CompanionChoiceOutcome> CompanionUIBridge::RunPurchaseOfferAsync(CompanionOfferPlan plan)
 {
-    HeldQueue queue;
+    PopupsQueueHold queue;
     if(!TakeOverPrepare() || IsTooLate(plan)) co_return CompanionChoiceOutcome::Timeout;
     try {
         co_await WaitForHisTurn(plan);

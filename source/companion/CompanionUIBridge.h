@@ -1,5 +1,6 @@
 #pragma once
 #include "companion/ICompanionUI.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -19,10 +20,14 @@ public:
     static constexpr float PrepareSeconds = 10;
 
 private:
+    struct Preparing {
+        CancelSource Timeout;
+        PopupsQueueHold Queue;
+    };
     Task<> StartPrepareTimeout(CancelToken token);
     bool TakeOverPrepare(); // false: it has taken too long, and the game has gone on
 
-    std::unique_ptr<CancelSource> preparing;
+    std::unique_ptr<Preparing> preparing;
     bool prepareTimedOut = false;
 };
 

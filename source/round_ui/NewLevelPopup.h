@@ -1,5 +1,5 @@
 #pragma once
-#include "round_ui/RewardCounters.h"
+#include "ui/RewardCounters.h"
 #include "ui/PopupController.h"
 #include "ui/RewardViews.h"
 

@@ -68,7 +68,7 @@ void PopupsManager::Join(Ref<PopupController> popup, PopupMode mode)
     if(mode != PopupMode::WaitingInQueue) return ShowOnTop(popup);
     popup->SetActive(false);
     waitingPopups.push_back(popup);
-    if(!isQueueHeld) ShowNextWaiting();
+    if(!queueHolders) ShowNextWaiting();
 }
 
 void PopupsManager::ShowOnTop(Ref<PopupController> popup)
@@ -105,8 +105,7 @@ void PopupsManager::ShowNextWaiting()
 
 void PopupsManager::ReleasePopupsQueue()
 {
-    isQueueHeld = false;
-    ShowNextWaiting();
+    if(--queueHolders == 0) ShowNextWaiting();
 }
 
 // ---- Hiding

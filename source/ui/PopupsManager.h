@@ -36,9 +36,9 @@ public:
     void HidePopup(Ref<PopupController> popup, bool animate); // before it was shown, it never will be
     void HideAllPopups(bool animate); // who waits, in the queue or for the game to load, still gets his turn
 
-    // ---- The queue. Who waits in it sleeps, and comes when the one before it has gone. While the queue is held, none
-    // comes up that isn't already following another.
-    void HoldPopupsQueue() { isQueueHeld = true; }
+    // ---- The queue. Who waits in it sleeps, and comes when the one before it has gone. While anybody holds the queue, none
+    // comes up that isn't already following another. PopupsQueueHold below does both.
+    void HoldPopupsQueue() { ++queueHolders; }
     void ReleasePopupsQueue();
 
     // ---- The scene behind a full-screen popup
@@ -74,10 +74,22 @@ private:
     std::vector<Ref<PopupController>> coveredPopups; // on the stack, asleep until the game has loaded
     std::vector<CameraController*> cameras;
     int lastPopupDepth = 0;
-    bool isQueueHeld = false;
+    int queueHolders = 0;
     std::map<std::string, double> lastNotices; // by the trouble, in game time
 
     BOOST_DESCRIBE_CLASS(PopupsManager, (Component), (), (), (popupsParent, startPopupDepth))
+};
+
+// Holds the popups' queue for as long as it lives.
+class PopupsQueueHold {
+public:
+    PopupsQueueHold() : popups(PopupsManager::Instance()) { if(popups) popups->HoldPopupsQueue(); }
+    ~PopupsQueueHold() { if(popups) popups->ReleasePopupsQueue(); }
+    PopupsQueueHold(const PopupsQueueHold&) = delete;
+    PopupsQueueHold& operator=(const PopupsQueueHold&) = delete;
+
+private:
+    Ref<PopupsManager> popups;
 };
 
 // ---------------------------------------------------------------------------------------------

@@ -50,11 +50,13 @@ TEST_F(Popups, TheOneBehindComesWhenTheOneBeforeHasGone)
     second->Destroy(); // its opener has lost interest
     Frames(1);
     popups->HoldPopupsQueue();
+    popups->HoldPopupsQueue();
     popups->HidePopup(first, true);
     EXPECT_TRUE(third->IsShowing()); // it follows another
     popups->HidePopup(third, true);
     auto held = Open("e", PopupMode::WaitingInQueue);
-    EXPECT_FALSE(held->IsShowing());
+    popups->ReleasePopupsQueue();
+    EXPECT_FALSE(held->IsShowing()); // somebody else holds it, too
     popups->ReleasePopupsQueue();
     EXPECT_TRUE(held->IsShowing());
     EXPECT_EQ(popups->GetCurrentPopup(), Ref<PopupController>(held));

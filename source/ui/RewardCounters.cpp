@@ -1,4 +1,4 @@
-#include "round_ui/RewardCounters.h"
+#include "ui/RewardCounters.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
 #include "core/GameContext.h"
