@@ -1,5 +1,8 @@
 #include "backend/PlayerSynchronisation.h"
+#include "analytics/Vocabulary.h"
 #include "backend/AccountPopups.h"
+#include "core/BingoConfig.h"
+#include "core/GameContext.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
 #include "model/Player.h"
@@ -14,7 +17,9 @@ namespace { constexpr auto IdKey = "PlayFabIdKey"; }
 
 static bool IsFirstPlayerBetterOrEqual(const PlayerData& first, const PlayerData& second)
 {
-    auto balances = [](const PlayerData& player) { return std::array{player.Bingo, player.Coins, player.ExtraTimes, player.Keys, player.MagicBalls}; };
+    auto balances = [](const PlayerData& player) {
+        return std::array{player.Bingo, player.Coins, player.ExtraTimes, player.Keys, player.MagicBalls, player.DailyBonus.EliteSpins, player.StickerInventory.Stars};
+    };
     auto mine = balances(first), others = balances(second);
     for(std::size_t i = 0; i < mine.size(); ++i) if(mine[i] < others[i]) return false;
 
@@ -47,7 +52,7 @@ UserDataPermission PermissionOf(const PlayerData& player)
     return player.PersonalData.IsPublic ? UserDataPermission::Public : UserDataPermission::Private;
 }
 
-// What somebody has bought or found once and for all is his, whichever of his profiles stays. True: there was something.
+// What the player has bought or found, for good or for some hours, is his, whichever of his profiles stays. True: there was something.
 static bool KeepPossessions(PlayerData& to, const PlayerData& from)
 {
     bool hasMore = false;
@@ -64,6 +69,13 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
     keep(purchases.Frames, others.Frames);
     keep(purchases.Cards, others.Cards);
     keep(purchases.Daubers, others.Daubers);
+    auto keepHigher = [&](auto& own, auto other) {
+        hasMore |= other > own;
+        own = std::max(own, other);
+    };
+    using Times = PurchasesStatisticFields;
+    for(auto until : {&Times::AutoDaubsTime, &Times::DaubHintsTime, &Times::X2Puzzle, &Times::X2Xp}) keepHigher(purchases.*until, others.*until);
+    for(auto& [room, count] : from.SpecialPatterns.Values) keepHigher(to.SpecialPatterns.Values[room], count);
     for(auto& one : others.Subscriptions) { // of the same membership, the longer
         auto isSame = [&](auto& own) { return own.Platform == one.Platform && own.Purchase.Id == one.Purchase.Id; };
         auto own = std::ranges::find_if(purchases.Subscriptions, isSame);
@@ -79,6 +91,21 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
             mask |= stickers;
         }
     return hasMore;
+}
+
+// For the sets and albums that are complete only since two profiles were put together.
+static RewardItems RewardOfBoth(StickerInventory first, StickerInventory second, StickerInventory both)
+{
+    RewardItems reward;
+    for(auto& album : GameContext::BingoConfig->StickersConfig.Albums) {
+        auto pay = [&](const RewardItems& its, const auto& isComplete) {
+            auto isCompleteIn = [&](StickerInventory& inventory) { return isComplete(inventory.GetOrCreateAlbum(album.Name)); };
+            if(isCompleteIn(both) && !isCompleteIn(first) && !isCompleteIn(second)) reward.Add(its);
+        };
+        for(auto& set : album.StickerSets) pay(set.CompletionReward, [&](auto& owned) { return owned.IsSetComplete(set.Name); });
+        pay(album.CompletionReward, [&](auto& owned) { return owned.IsCompleted(album); });
+    }
+    return reward;
 }
 
 // ---- The decision
@@ -141,26 +168,30 @@ Task<> PlayerSynchronisation::Compare(std::optional<Device> lastDevice, Containe
     converter.UpdatePlayerData(copy, data);
     auto result = player->DataVersion() ? ComparePlayers(Data(), copy) : ComparePlayerResult::SecondBetter;
     if(result == ComparePlayerResult::CanNotCompare) result = co_await AskPlayer(copy, lastDevice.value_or(Device()));
-    if(result == ComparePlayerResult::FirstBetter) {
-        auto own = Data();
-        if(KeepPossessions(own, copy)) player->SetValues(own);
-        co_return co_await Send(converter.ToDictionary(Data()));
-    }
-    if(result == ComparePlayerResult::SecondBetter) {
-        bool hasMore = KeepPossessions(copy, Data());
-        login.PlayerWasLoadedFromServer = true;
-        player->SetValues(copy);
-        if(hasMore) co_return co_await Send(converter.ToDictionary(Data())); // the server has to know of it
-    }
-    co_await SendDevice();
+
+    auto own = Data();
+    bool isServers = result == ComparePlayerResult::SecondBetter;
+    auto kept = isServers ? copy : own;
+    bool hasMore = KeepPossessions(kept, isServers ? own : copy);
+    login.PlayerWasLoadedFromServer |= isServers;
+    if(isServers || hasMore) player->SetValues(kept);
+    auto reward = RewardOfBoth(own.StickerInventory, copy.StickerInventory, kept.StickerInventory);
+    if(!reward.IsEmpty()) player->AddReward(reward, false, TransactionContext::BingoAlbum);
+    if(hasMore || result == ComparePlayerResult::FirstBetter) co_await Send(converter.ToDictionary(Data()));
+    else co_await SendDevice();
 }
 
+// A question that the game has taken away, on the way to a room say, is asked again.
 Task<ComparePlayerResult> PlayerSynchronisation::AskPlayer(PlayerData copy, Device lastDevice)
 {
+    using Choice = ComparePlayersPopupController::Choice;
     LoginTimeout::Pause pause(timeout);
-    auto popup = co_await Closed(ShowComparePlayersPopup(Data(), PlayFabDeviceUtility::ThisDevice(), copy, lastDevice), token);
-    if(!popup) throw std::runtime_error("the player can't be asked which profile is his");
-    co_return popup->SelectedPlayer() == ComparePlayersPopupController::Choice::Local ? ComparePlayerResult::FirstBetter : ComparePlayerResult::SecondBetter;
+    for(;;) {
+        auto popup = co_await Closed(ShowComparePlayersPopup(Data(), PlayFabDeviceUtility::ThisDevice(), copy, lastDevice), token);
+        if(!popup) throw std::runtime_error("the player can't be asked which profile is his");
+        if(popup->SelectedPlayer() == Choice::Local) co_return ComparePlayerResult::FirstBetter;
+        if(popup->SelectedPlayer() == Choice::Server) co_return ComparePlayerResult::SecondBetter;
+    }
 }
 
 Task<> PlayerSynchronisation::Send(Containers data)

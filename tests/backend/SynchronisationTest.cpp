@@ -56,10 +56,13 @@ struct SynchronisationTest : Profile {
         NewQueue();
         auto run = New<PlayerSynchronisation>(requests, player, converter, login, timeout, end.Token())->Run(small);
         PassUntil([&] { return run.IsDone(); }, 1);
-        if(auto popup = PopupsManager::Instance()->FindPopup<ComparePlayersPopupController>()) {
+        auto question = [] { return PopupsManager::Instance()->FindPopup<ComparePlayersPopupController>(); };
+        if(question()) {
             wasAsked = true;
-            auto side = popup->Owner().Find(keepsLocal ? "player1View" : "player2View")->Get<PlayerStatsView>();
-            side->OnSelectClick();
+            PopupsManager::Instance()->HideAllPopups(false); // a room that loads takes the question away, and that is no answer
+            Pass(2);
+            if(!question()) return false;
+            question()->Owner().Find(keepsLocal ? "player1View" : "player2View")->Get<PlayerStatsView>()->OnSelectClick();
             Pass(2);
         }
         return run.IsDone() && !run.IsFailed();
@@ -94,6 +97,8 @@ TEST_F(SynchronisationTest, TheBetterProfileHasAtLeastAsMuchOfEverything)
             {[](auto& p) { p.Puzzles = {{"pond", 7}}; }, [](auto& p) { p.Puzzles = {{"pond", 0b11000}}; }, Result::FirstBetter},
             {[](auto& p) { p.Puzzles = {{"pond", 7}}; }, [](auto& p) { p.Puzzles = {{"pond", 7}, {"market", 1}}; }, Result::SecondBetter},
             {[](auto& p) { p.Puzzles = {{"pond", 7}}; }, [](auto& p) { p.Puzzles = {{"pond", 7}, {"market", 0}}; }, Result::Equal},
+            {[](auto& p) { ++p.DailyBonus.EliteSpins; }, [](auto& p) { ++p.Coins; }, Result::CanNotCompare},
+            {[](auto& p) { ++p.StickerInventory.Stars; }, [](auto& p) { ++p.Coins; }, Result::CanNotCompare},
             {[](auto& p) { ++p.Powerups[PowerUpType::ChestCell]; }, [](auto& p) { p.Powerups[PowerUpType::DoubleXp] += 9; }, Result::CanNotCompare}}) {
         auto first = player->Data(), second = first;
         changeFirst(first);
@@ -136,7 +141,16 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
         player->SetValues(own);
         player->Purchases().Set(&PurchasesStatisticFields::Frames, {"bought here"});
         player->Purchases().Set(&PurchasesStatisticFields::Subscriptions, std::vector<Subscription>{{.Purchase = {"vip_week", "vip_week"}, .ExpireDate = DateTime::UtcNow()}});
-        Store([&](auto& copy) { other(copy); copy.Purchases.Frames = {"bought there"}; copy.Purchases.Subscriptions.clear(); }, "tablet");
+        player->Purchases().Set(&PurchasesStatisticFields::DaubHintsTime, 500);
+        player->SpecialPatterns().Values = {{"pond", 3}};
+        Store([&](auto& copy) {
+            other(copy);
+            copy.Purchases.Frames = {"bought there"};
+            copy.Purchases.Subscriptions.clear();
+            copy.Purchases.DaubHintsTime = 0;
+            copy.Purchases.X2Xp = 900;
+            copy.SpecialPatterns.Values = {{"pond", 1}, {"market", 2}};
+        }, "tablet");
         auto expected = isServers ? Stored().Coins : own.Coins;
         login.PlayerWasLoadedFromServer = wasAsked = false;
         keepsLocal = keeps;
@@ -146,9 +160,29 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
         EXPECT_EQ(player->Coins(), expected);
         EXPECT_EQ(player->Purchases().Frames.size(), 2u) << "what was bought stays bought";
         EXPECT_EQ(player->Purchases().Subscriptions.size(), 1u);
+        EXPECT_EQ(player->Purchases().DaubHintsTime, 500) << "what he has bought for some hours";
+        EXPECT_EQ(player->Purchases().X2Xp, 900);
+        EXPECT_EQ(player->SpecialPatterns().Values, (std::map<std::string, int>{{"pond", 3}, {"market", 2}}));
         EXPECT_EQ(Stored().Purchases.Frames.size(), 2u) << "on every device";
         EXPECT_TRUE(DeviceIdentity::IsThis(*PlayFabPlayerConverter::GetLastDevice(TextsOf(Account().Data))));
     }
+}
+
+TEST_F(SynchronisationTest, AnAlbumThatOnlyBothDevicesFillIsPaidOnce)
+{
+    constexpr int Half = 0b11111;
+    config.StickersConfig.Albums = FromJson<std::vector<StickerAlbumConfig>>(R"([{"Name": "spring", "CompletionReward": {"Coins": 500},
+        "StickerSets": [{"Name": "birds", "CompletionReward": {"Coins": 30}}, {"Name": "bees", "CompletionReward": {"Coins": 7}}]}])");
+    player->StickerInventory().Albums["spring"].StickerSet = {{"birds", Half}, {"bees", StickersUtility::AllStickersCollected}};
+    player->AddCoins(100, "test", false);
+    Store([](auto& copy) { copy.Coins = 10; copy.StickerInventory.Albums["spring"].StickerSet = {{"birds", Half << 5}}; }, "tablet");
+    EXPECT_TRUE(Synchronise());
+    EXPECT_EQ(player->Coins(), 600 + 30 + 500) << "the bees were paid when he found them";
+    EXPECT_EQ(Stored().Coins, player->Coins());
+
+    Store([](auto& copy) { copy.Coins = 10; copy.StickerInventory.Albums["spring"].StickerSet = {{"birds", Half << 5}}; }, "tablet");
+    EXPECT_TRUE(Synchronise());
+    EXPECT_EQ(player->Coins(), 600 + 30 + 500);
 }
 
 TEST_F(SynchronisationTest, AFreshDeviceTakesWhatTheServerHas)
