@@ -4,6 +4,7 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/ITimeProvider.h"
+#include "engine/Preferences.h"
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"
 
@@ -72,6 +73,7 @@ Task<bool> GiftsList::Refresh()
 
 Task<bool> GiftsList::MakeRequest()
 {
+    if(!co_await FinishClaims()) co_return false;
     auto inventory = co_await server->GetUserInventory();
     if(!inventory) co_return false;
     auto textOf = [](const std::map<std::string, std::string>& about, const char* key) {
@@ -126,13 +128,30 @@ std::vector<GiftItemDTO> GiftsList::GetGiftsForClaim(GiftMode mode, bool sendBac
     return gifts;
 }
 
-Task<bool> GiftsList::ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vector<GiftItemDTO> powerupsGifts, std::string playerName)
+Task<bool> GiftsList::ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vector<GiftItemDTO> powerupsGifts)
 {
-    auto all = bingoGifts;
-    all.insert(all.end(), powerupsGifts.begin(), powerupsGifts.end());
-    if(!co_await server->ClaimGifts(all, playerName)) co_return false;
+    for(auto gifts : {&bingoGifts, &powerupsGifts})
+        for(auto& gift : *gifts) Times().ClaimedGifts[gift.InstanceId] = gift;
+    Times().OnChanged();
+    return FinishClaims();
+}
 
-    auto take = [&](GiftMode mode, const std::vector<GiftItemDTO>& gifts, const char* event) {
+// A claim is on the disk before the server hears of it, and is repeated until there is an answer: a gift that the server has
+// given out comes, and comes once, whatever happens on the way.
+Task<bool> GiftsList::FinishClaims()
+{
+    std::vector<GiftItemDTO> claimed;
+    for(auto& [id, gift] : Times().ClaimedGifts) claimed.push_back(gift);
+    if(claimed.empty()) co_return true;
+    try { preferences.Flush(); }
+    catch(const std::exception&) { co_return false; }
+    if(!co_await server->ClaimGifts(claimed, Player::Instance()->PersonalData().CurrentName)) co_return false;
+
+    std::map<GiftMode, std::vector<GiftItemDTO>> taken;
+    for(auto& gift : claimed)
+        if(Times().ClaimedGifts.erase(gift.InstanceId)) taken[gift.Id == Config().BingosGiftItemId ? GiftMode::Bingos : GiftMode::Powerups].push_back(gift);
+    auto take = [&](GiftMode mode, const char* event) {
+        auto& gifts = taken[mode];
         if(gifts.empty()) return;
         Of(mode).RemoveItemsByIds(gifts);
         GameLogicAdapter::AddReward(RewardOf(mode), "Gift", false, false, int(gifts.size()));
@@ -140,9 +159,9 @@ Task<bool> GiftsList::ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vecto
         for(std::size_t i = 0; i < gifts.size(); ++i) about[fmt::format("sender_id_{}", i)] = gifts[i].SenderId.empty() ? "unknown" : gifts[i].SenderId;
         Analytic::SendEvent(event, about);
     };
-    Times().UpdateClaimGiftsTime(bingoGifts, powerupsGifts, time->GetUtcTime());
-    take(GiftMode::Powerups, powerupsGifts, "gift_boosters_claimed");
-    take(GiftMode::Bingos, bingoGifts, "gift_bingos_claimed");
+    Times().UpdateClaimGiftsTime(taken[GiftMode::Bingos], taken[GiftMode::Powerups], time->GetUtcTime());
+    take(GiftMode::Powerups, "gift_boosters_claimed");
+    take(GiftMode::Bingos, "gift_bingos_claimed");
     Changed();
     co_return true;
 }

@@ -43,7 +43,7 @@ public:
 
     // ---- Taking. False: there was nothing to take, or the server didn't answer.
     std::vector<GiftItemDTO> GetGiftsForClaim(GiftMode mode, bool sendBack) const;
-    Task<bool> ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vector<GiftItemDTO> powerupsGifts, std::string playerName);
+    Task<bool> ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vector<GiftItemDTO> powerupsGifts);
     bool ClaimGiftFromGame(), ClaimGiftFromVIP();
     const RewardDictionary& InvitationRewardOf(const std::string& tag) const;
     Task<bool> ClaimInvitationReward(FriendData one, std::string tag);
@@ -63,6 +63,7 @@ private:
     Task<bool> Refresh() override;
     Task<bool> MakeRequest() override;
     void OnFriendsChanged();
+    Task<bool> FinishClaims();
     const std::string& ItemIdOf(GiftMode mode) const;
     std::int64_t LastClaimTimeOf(GiftMode mode) const;
     ReceivedGifts& Of(GiftMode mode) { return mode == GiftMode::Bingos ? BingoGifts : PowerupsGifts; }

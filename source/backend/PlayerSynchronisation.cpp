@@ -93,19 +93,19 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
     return hasMore;
 }
 
-// For the sets and albums that are complete only since two profiles were put together.
+// Neither device has paid for the sets and albums that only both together complete.
 static RewardItems RewardOfBoth(StickerInventory first, StickerInventory second, StickerInventory both)
 {
-    RewardItems reward;
+    RewardItems sum;
     for(auto& album : GameContext::BingoConfig->StickersConfig.Albums) {
-        auto pay = [&](const RewardItems& its, const auto& isComplete) {
+        auto pay = [&](const RewardItems& reward, const auto& isComplete) {
             auto isCompleteIn = [&](StickerInventory& inventory) { return isComplete(inventory.GetOrCreateAlbum(album.Name)); };
-            if(isCompleteIn(both) && !isCompleteIn(first) && !isCompleteIn(second)) reward.Add(its);
+            if(isCompleteIn(both) && !isCompleteIn(first) && !isCompleteIn(second)) sum.Add(reward);
         };
         for(auto& set : album.StickerSets) pay(set.CompletionReward, [&](auto& owned) { return owned.IsSetComplete(set.Name); });
         pay(album.CompletionReward, [&](auto& owned) { return owned.IsCompleted(album); });
     }
-    return reward;
+    return sum;
 }
 
 // ---- The decision
@@ -119,20 +119,23 @@ Task<> PlayerSynchronisation::Run(Containers small)
     else {
         std::optional<Device> lastDevice;
         std::uint64_t version = 0;
-        bool isReadable = true;
+        bool doVersionsTell = !PersistenceManager::GetBool(Preferences::WasMended, false); // which one is newer
         try {
             lastDevice = PlayFabPlayerConverter::GetLastDevice(small);
             version = PlayFabPlayerConverter::GetDataVersion(small);
         }
         catch(const std::exception& failure) {
-            isReadable = false;
+            doVersionsTell = false;
             Logger::LogErrorFormat("The server's copy can't be read: {0}", "PLAY_FAB", {failure.what()});
         }
-        if(!isReadable || (lastDevice && !DeviceIdentity::IsThis(*lastDevice))) co_await Compare(lastDevice, co_await GetServerData());
+        if(lastDevice && !DeviceIdentity::IsThis(*lastDevice)) doVersionsTell = false;
+        if(!doVersionsTell || login.PlayFabIdChanged) player->Gifts().Set(&GiftsFields::ClaimedGifts, {}); // they may have been taken there
+        if(!doVersionsTell) co_await Compare(lastDevice, co_await GetServerData());
         else if(player->DataVersion() > version) co_await Send(converter.ToDictionary(Data()));
         else if(player->DataVersion() < version) co_await TakeServerCopy();
     }
     PersistenceManager::SetString(IdKey, login.PlayFabId);
+    PersistenceManager::DeleteKey(Preferences::WasMended);
     PersistenceManager::Save();
 }
 

@@ -111,6 +111,7 @@ void Preferences::Mend(const std::string& text) const
     if(values == earlier) values = whole; // nothing can be read, or nothing has happened since
     if(isSound || values == Stored()) return;
     LogError("the preferences are damaged: what can't be read is as it was before");
+    values.ints[WasMended] = true;
     try { Files::Write(File(Version::Unreadable), text); }
     catch(const std::runtime_error&) {}
 }
@@ -121,6 +122,7 @@ void Preferences::Read(const std::string& key, const std::function<void(const st
     if(text.empty()) return;
     try { return reader(text); }
     catch(const std::exception& failure) { LogError("[{}] {} can't be read and is kept aside: {}", group, key, failure.what()); }
+    SetInt(WasMended, true);
     SetString(key + "Unreadable", text);
     SetString(key, std::exchange(earlier.texts[key], ""));
     Read(key, reader, group);

@@ -9,6 +9,7 @@ enum class GiftMode { Bingos, Powerups };
 struct GiftItemDTO {
     std::string Id, SenderId, InstanceId;
     bool SendBack = false;
+    bool operator==(const GiftItemDTO&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(GiftItemDTO, (), (Id, SenderId, InstanceId, SendBack))
 
@@ -18,10 +19,11 @@ struct GiftsFields {
     std::map<std::string, std::int64_t> SentBingosGifts, SentPowerupsGifts; // by friend, when one was last sent
     std::int64_t LastClaimBingosGiftsTime = 0, LastClaimPowerupsGiftsTime = 0;
     std::int64_t LastClaimGameGiftTime = 0, LastClaimVIPGiftTime = 0;
+    std::map<std::string, GiftItemDTO> ClaimedGifts; // by their instance: the server hasn't answered yet
     bool operator==(const GiftsFields&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(GiftsFields, (), (GiftNextTime, SentBingosGifts, SentPowerupsGifts, LastClaimBingosGiftsTime,
-    LastClaimPowerupsGiftsTime, LastClaimGameGiftTime, LastClaimVIPGiftTime))
+    LastClaimPowerupsGiftsTime, LastClaimGameGiftTime, LastClaimVIPGiftTime, ClaimedGifts))
 
 // When gifts were taken and sent: each has its pause.
 class Gifts : public ProfileRecord<GiftsFields> {

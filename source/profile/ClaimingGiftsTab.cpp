@@ -135,8 +135,7 @@ Task<> ClaimingGiftsTabController::Claim(std::vector<Ref<GiftsView>> kinds)
     std::map<GiftMode, std::vector<GiftItemDTO>> taken;
     for(auto& kind : kinds) if(kind->IsActive()) taken[kind->Mode()] = kind->GetGiftsForClaim();
     if(taken.empty() || std::exchange(isClaiming, true)) co_return;
-    bool isDone = co_await Awaited(DestroyToken(),
-        gifts->ClaimGifts(taken[GiftMode::Bingos], taken[GiftMode::Powerups], Player::Instance()->PersonalData().CurrentName));
+    bool isDone = co_await Awaited(DestroyToken(), gifts->ClaimGifts(taken[GiftMode::Bingos], taken[GiftMode::Powerups]));
     isClaiming = false;
     if(!isDone) co_return GetAbove<GiftsPopupController>()->OnError();
     for(auto mode : {GiftMode::Powerups, GiftMode::Bingos})

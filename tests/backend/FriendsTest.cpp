@@ -117,22 +117,49 @@ TEST_F(FriendsTest, TheFairsGiftComesEveryFewHours)
 TEST_F(FriendsTest, GiftsOfFriendsAreTakenAndGivenBack)
 {
     auto one = NewFriend(7);
+    NewFriend(8);
     Gifts()->Invalidate();
     ASSERT_TRUE(Wait(Gifts()->UpdateFromServer()));
-    EXPECT_EQ(Gifts()->GiftsOf(GiftMode::Bingos).MainSenderName, one.Name);
+    EXPECT_EQ(Gifts()->GiftsOf(GiftMode::Bingos).SendersCount, 2);
     auto chips = Profile()->Bingo(), powerups = std::int64_t(Profile()->PowerupsCount());
     auto taken = Gifts()->GetGiftsForClaim(GiftMode::Bingos, true);
-    ASSERT_EQ(taken.size(), 1u);
+    ASSERT_EQ(taken.size(), 2u);
     EXPECT_TRUE(taken[0].SendBack);
-    EXPECT_TRUE(Wait(Gifts()->ClaimGifts(taken, {}, "Hazel")));
-    EXPECT_EQ(Profile()->Bingo(), chips + 5);
+    EXPECT_TRUE(Wait(Gifts()->ClaimGifts(taken, {})));
+    EXPECT_EQ(Profile()->Bingo(), chips + 2 * 5);
     EXPECT_FALSE(Gifts()->CanSendGift(one.PlayFabId, GiftMode::Bingos)) << "that was today's";
     EXPECT_TRUE(Gifts()->CanSendGift(one.PlayFabId, GiftMode::Powerups));
     EXPECT_TRUE(Gifts()->CanClaimGift(GiftMode::Powerups));
 
     server->weather.failures["ClaimGifts"] = {Error::Unknown, Error::Unknown};
-    EXPECT_FALSE(Wait(Gifts()->ClaimGifts({}, Gifts()->GetGiftsForClaim(GiftMode::Powerups, false), "Hazel")));
+    EXPECT_FALSE(Wait(Gifts()->ClaimGifts({}, Gifts()->GetGiftsForClaim(GiftMode::Powerups, false))));
     EXPECT_EQ(Profile()->PowerupsCount(), powerups) << "what the server hasn't written hasn't happened";
+    TakeComplaints();
+}
+
+// The server has given the gifts out, and the game hears nothing of it.
+TEST_F(FriendsTest, AClaimWithoutAnAnswerIsRepeated)
+{
+    for(bool isKilled : {false, true}) {
+        NewFriend(isKilled ? 8 : 7);
+        Gifts()->Invalidate();
+        ASSERT_TRUE(Wait(Gifts()->UpdateFromServer()));
+        auto chips = Profile()->Bingo();
+        server->weather.lies["ClaimGifts"].resize(2);
+        auto claim = Gifts()->ClaimGifts(Gifts()->GetGiftsForClaim(GiftMode::Bingos, false), {});
+        if(isKilled) preferences.Reload();
+        EXPECT_FALSE(Wait(claim));
+        EXPECT_EQ(Profile()->Bingo(), chips);
+        EXPECT_FALSE(std::ranges::count(Account().Inventory, GiftsList::Config().BingosGiftItemId, &ServerAccount::Gift::ItemId));
+        if(isKilled) {
+            Restart();
+            Begin();
+        }
+        EXPECT_TRUE(PassUntil([&] { return Profile() && Profile()->IsInitialized() && Profile()->Bingo() == chips + 5; }, 60));
+        Gifts()->Invalidate();
+        EXPECT_TRUE(Wait(Gifts()->UpdateFromServer()));
+        EXPECT_EQ(Profile()->Bingo(), chips + 5) << "once";
+    }
     TakeComplaints();
 }
 

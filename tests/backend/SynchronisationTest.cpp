@@ -143,6 +143,7 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
         player->Purchases().Set(&PurchasesStatisticFields::Subscriptions, std::vector<Subscription>{{.Purchase = {"vip_week", "vip_week"}, .ExpireDate = DateTime::UtcNow()}});
         player->Purchases().Set(&PurchasesStatisticFields::DaubHintsTime, 500);
         player->SpecialPatterns().Values = {{"pond", 3}};
+        player->Gifts().ClaimedGifts["a gift"] = {};
         Store([&](auto& copy) {
             other(copy);
             copy.Purchases.Frames = {"bought there"};
@@ -162,6 +163,7 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
         EXPECT_EQ(player->Purchases().Subscriptions.size(), 1u);
         EXPECT_EQ(player->Purchases().DaubHintsTime, 500) << "what he has bought for some hours";
         EXPECT_EQ(player->Purchases().X2Xp, 900);
+        EXPECT_TRUE(player->Gifts().ClaimedGifts.empty()) << "they may have been taken there";
         EXPECT_EQ(player->SpecialPatterns().Values, (std::map<std::string, int>{{"pond", 3}, {"market", 2}}));
         EXPECT_EQ(Stored().Purchases.Frames.size(), 2u) << "on every device";
         EXPECT_TRUE(DeviceIdentity::IsThis(*PlayFabPlayerConverter::GetLastDevice(TextsOf(Account().Data))));
