@@ -6,14 +6,20 @@ namespace bingo {
 class ITagConfigProvider;
 
 // What a new player begins with.
-class PlayerConfig {
-public:
-    void Initialize(const ITagConfigProvider& tags);
-
+struct StartBalance {
     int InitWildCellPowerUps = 0, InitMoneyCellPowerUps = 0, InitChestCellPowerUps = 0, InitDoubleWildCellPowerUps = 0;
     int InitDoubleXpPowerUps = 0, InitDoubleMoneyPowerUps = 0, InitInstantBingoPowerUps = 0;
     int InitCoins = 0, InitBingos = 0, InitKeys = 0;
     int InitBonusCoins = 0;
+    bool operator==(const StartBalance&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(StartBalance, (), (InitWildCellPowerUps, InitMoneyCellPowerUps, InitChestCellPowerUps, InitDoubleWildCellPowerUps,
+    InitDoubleXpPowerUps, InitDoubleMoneyPowerUps, InitInstantBingoPowerUps, InitCoins, InitBingos, InitKeys, InitBonusCoins))
+
+class PlayerConfig : public StartBalance {
+public:
+    void Initialize(const ITagConfigProvider& tags);
+
     int InitBonusHints = 0; // seconds of daub hints, as a welcome
     int MinRoundsBeforeWelcomeHints = 0;
     int UpdateBonus = 0;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int NewPlayerGameSpeed = 3;
 
-std::map<PowerUpType, int> StartPowerups(const PlayerConfig& config)
+std::map<PowerUpType, int> StartPowerups(const StartBalance& config)
 {
     return {
         {PowerUpType::WildCell, config.InitWildCellPowerUps}, {PowerUpType::MoneyCell, config.InitMoneyCellPowerUps},
@@ -50,6 +50,7 @@ PlayerData Player::CreateNewPlayerData() const
     player.GamesData.GamesCountVIP = config->RoomsConfig.StartGamesCountVIP;
     player.Statistic.SetLaunchDay(DateTime::UtcNow());
     player.Statistic.LaunchNumber = 1;
+    player.Statistic.StartBalance = start;
     player.PersonalData.GenerateFields(config->ImagesConfiguration);
     player.GameSpeed = NewPlayerGameSpeed;
     player.Gifts.GiftNextTime = TimeManager::UnixTime(); // the first one is there at once
@@ -65,13 +66,19 @@ void Player::CreateNewUser(bool remoteConfig)
     ListenToRecords();
 }
 
+// What he has won or spent since then stays won or spent.
 void Player::UpdateStartBalance(const BingoConfig& newConfig)
 {
-    auto& start = newConfig.PlayerConfig;
-    Own().Bingo = start.InitBingos;
-    data->Coins = start.InitCoins + (data->Statistic.GotFreeBonus ? start.InitBonusCoins : 0);
-    data->Keys = start.InitKeys;
-    data->Powerups = StartPowerups(start);
+    const StartBalance& start = newConfig.PlayerConfig;
+    auto given = Own().Statistic.StartBalance.value_or(start);
+    auto move = [](auto& balance, int now, int before) { balance = std::max(Plus(balance, now - before), {}); };
+    move(data->Bingo, start.InitBingos, given.InitBingos);
+    move(data->Coins, start.InitCoins, given.InitCoins);
+    if(data->Statistic.GotFreeBonus) move(data->Coins, start.InitBonusCoins, given.InitBonusCoins);
+    move(data->Keys, start.InitKeys, given.InitKeys);
+    auto powerups = StartPowerups(start), givenPowerups = StartPowerups(given);
+    for(auto& [type, count] : powerups) move(data->Powerups[type], count, givenPowerups[type]);
+    data->Statistic.StartBalance = start;
     data->GamesData.GamesCount = newConfig.RoomsConfig.StartGamesCount;
     data->GamesData.GamesCountVIP = newConfig.RoomsConfig.StartGamesCountVIP;
     data->Statistic.WasCreatedFromRemoteConfig = true;

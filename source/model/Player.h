@@ -23,7 +23,7 @@ public:
     void Initialize(const BingoConfig& config, bool remoteConfig); // a new profile, or the stored one
     bool IsInitialized() const { return initialized; }
     void ReloadGames(const GameFlow& rooms); // puzzles and patterns of the rooms there are
-    void UpdateStartBalance(const BingoConfig& config); // the first configuration came late: a new player gets what it gives
+    void UpdateStartBalance(const BingoConfig& config); // a new player gets the difference to what he was given
     void CalculateGamesDataFromExperience();
 
     // ---- Changes

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/CardType.h"
 #include "core/GameEvents.h"
+#include "core/PlayerConfig.h"
 #include "engine/DateTime.h"
 #include "model/MiddleValue.h"
 #include "model/ProfileRecord.h"
@@ -72,6 +73,7 @@ struct PlayerStatisticFields : PlayingHabits {
     std::vector<std::string> GDPRConsentLog; // oldest first
     int PrivacyPolicyVersion = 0;            // that the log belongs to
     bool WasCreatedFromRemoteConfig = false;
+    std::optional<bingo::StartBalance> StartBalance; // that he was given; unknown of who began long ago
     std::optional<bingo::DatabaseStatistic> DatabaseStatistic;
 
     std::string LastPurchaseTime; // UTC, "MM/dd/yyyy HH:mm:ss"
@@ -90,7 +92,7 @@ struct PlayerStatisticFields : PlayingHabits {
     bool operator==(const PlayerStatisticFields&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(PlayerStatisticFields, (PlayingHabits), (EventsProgress, RoundsPlayed, CardsPlayed, LastPlayedExoticGame,
-    LastPlayedCardType, RoundsWithCardType, LastGame, GDPRConsentLog, WasCreatedFromRemoteConfig, DatabaseStatistic,
+    LastPlayedCardType, RoundsWithCardType, LastGame, GDPRConsentLog, WasCreatedFromRemoteConfig, StartBalance, DatabaseStatistic,
     PrivacyPolicyVersion, LastPurchaseTime, PurchaseCount, BadCall, Bingo, LaunchDay, LaunchNumber, GotFreeBonus, GotFreeBonusHints,
     RateUsMissionComplete, RateUsPopupsLevel, IOSNativeRateUsLastRequestedLevel, TutorialCompleted, BingoSlotsTutorialCompleted,
     ExoticBingoTutorialCompleted, SmartOfferState, MagicBallsUsed))

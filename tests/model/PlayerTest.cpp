@@ -301,11 +301,26 @@ TEST_F(PlayerTest, ANewPlayerStartsWithWhatTheConfigurationGives)
     EXPECT_TRUE(second->PersonalData().CurrentName.starts_with("Guest_"));
     EXPECT_EQ(second->Statistic().LaunchNumber, 1);
 
-    // The remote configuration came late: the balances start again, the bonus on top.
-    config.PlayerConfig.InitCoins = 900;
-    second->Statistic().Set(&PlayerStatistic::GotFreeBonus, true);
-    second->UpdateStartBalance(config);
-    EXPECT_EQ(second->Coins(), 950);
+}
+
+// Before his first round is over, another configuration comes, and later the first one again.
+TEST_F(PlayerTest, AnotherStartBalanceLeavesWhatHeHasWon)
+{
+    player->AddCoins(4000, "x", false);
+    player->SetBingo(10); // he has spent 90
+    player->AddPowerups(3, PowerUpType::InstantBingo, "x", false);
+    auto shipped = config.PlayerConfig;
+    for(int time = 0; time < 2; ++time) {
+        config.PlayerConfig.InitCoins = 900;
+        config.PlayerConfig.InitBingos = 50;
+        config.PlayerConfig.InitInstantBingoPowerUps = 1;
+        player->UpdateStartBalance(config);
+        EXPECT_EQ(player->Coins(), 4900);
+        EXPECT_EQ(player->Bingo(), 0);
+        EXPECT_EQ(player->GetPowerupsCount(PowerUpType::InstantBingo), 4);
+        config.PlayerConfig = shipped; // after an update of the game, until the other is there again
+        KillAndRestart();
+    }
 }
 
 TEST_F(PlayerTest, SignedOutHeIsTheGuestAgain)
