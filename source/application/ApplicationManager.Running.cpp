@@ -98,8 +98,7 @@ void ApplicationManager::UpdateTags()
         Analytic::SendEvent("player_created_from_remote_config");
         Analytic::SendEvent("update_start_balance");
     }
-    auto rooms = GameFlowManager::Instance();
-    rooms->UpdateTags();
+    GameFlowManager::Instance()->UpdateTags();
     player->ReloadGames(*gameFlow);
     TasksCounter::Instance()->RememberBalances(); // what lies in new rooms isn't won now
     managers.DownloadManager->UpdateBundles();
@@ -107,7 +106,6 @@ void ApplicationManager::UpdateTags()
     flagsBundleKeeper->Refresh();
     DailyTasksManager::Instance()->SetConfig(config);
     managers.QuestManager->SetConfig(config);
-    rooms->ClearProgressForUnavailableGames();
 }
 
 // Who has only just begun gets what the newest configuration gives to begin with.

@@ -135,7 +135,6 @@ Task<> ApplicationManager::InitializeGame()
     rooms->Initialize(gameFlow, config, managers.ResourcesManager, Configuration::Instance().bundleIdentifier, managers.PlayFabManager,
         modes.playfabMode);
     player->ReloadGames(*gameFlow);
-    rooms->ClearProgressForUnavailableGames();
 
     resourcesQueue = New<ResourcesQueue>();
     managers.OffersManager->Initialize(modes.offersMode, *managers.ResourcesManager);

@@ -13,7 +13,6 @@
 #include "core/PersistenceManager.h"
 #include "content/ScenesManager.h"
 #include "engine/Clocks.h"
-#include "model/GameFlowManager.h"
 #include "model/Player.h"
 #include "monetization/VIPManager.h"
 #include "ui/LoadingScreen.h"
@@ -175,7 +174,6 @@ Task<> PlayFabManager::Listen()
     listener = New<PlayerListener>(requests, player, converter, *login);
     listener->Start(canPauseGame);
     if(auto name = GetDisplayName(player->PersonalData().CurrentName); name != login->DisplayName) SetDisplayName(name);
-    GameFlowManager::Instance()->ClearProgressForUnavailableGames();
     if(lastUsers.empty()) UpdateUsers(MostUsers);
 
     isConnected = true;

@@ -52,7 +52,7 @@ void PortalInfoPopupController::ShowCollections()
     tooltipButton->SetActive(hasPattern);
     if(!hasPattern) return puzzlePanel->SetPosition((puzzlePanel->Position() + patternPanel->Position()) * 0.5f);
     patternView->Initialize(game->SpecialPattern);
-    patternView->SetProgress(player.GetSpecialPatterns(game->Name), config.SpecialPatternTaskCount);
+    patternView->SetProgress(IsLocked() ? 0 : player.GetSpecialPatterns(game->Name), config.SpecialPatternTaskCount);
     patternReward->Initialize(CollectionRewards::ForSpecialPattern(*game, flow, config));
     patternName->SetText(game->SpecialPattern.Name);
     patternTooltipLabel->SetText(fmt::format("This room has a special pattern game mode.\n\nClaim bingo with this pattern {} times to get a reward.",

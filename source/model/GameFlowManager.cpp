@@ -144,14 +144,4 @@ Ref<Game> GameFlowManager::CheckUnlockedGame(int oldLevel) const
     return {};
 }
 
-void GameFlowManager::ClearProgressForUnavailableGames()
-{
-    std::vector<std::string> closed;
-    for(auto& game : flow->AllGames()) {
-        bool isOpen = game->Level() <= player->Experience().Level || player->Purchases().HasUnlockedGame(game->Name);
-        if(!isOpen && player->GetPuzzlesCount(game->Name)) closed.push_back(game->Name);
-    }
-    if(!closed.empty()) player->ClearProgressForGames(closed);
-}
-
 }

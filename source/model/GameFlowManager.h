@@ -22,7 +22,6 @@ public:
     void UpdateTags(); // a new configuration is in force
 
     Ref<Game> CheckUnlockedGame(int oldLevel) const; // the first room that the levels since then have opened
-    void ClearProgressForUnavailableGames();         // pieces of rooms that the player can't enter yet
 
 private:
     void Update() override;

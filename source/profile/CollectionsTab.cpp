@@ -26,15 +26,17 @@ namespace {
 
 void ShowFolded(Sprite& arrow, bool isExpanded) { arrow.SetPicture(isExpanded ? "arrow_down" : "arrow_right"); }
 
-template<class Games> std::vector<CollectionModel> ModelsOf(const Games& games, CollectionKind kind, int level)
+// What he has found in a room that is closed now comes back with the room.
+template<class Games> std::vector<CollectionModel> ModelsOf(const Games& games, CollectionKind kind)
 {
     auto player = Player::Instance();
     std::vector<CollectionModel> rooms;
     for(auto& game : games) {
         bool isPattern = kind == CollectionKind::Patterns;
         if(isPattern && game->SpecialPattern.IsEmpty()) continue;
-        rooms.push_back({kind, game, isPattern ? player->GetSpecialPatterns(game->Name) : player->GetPuzzlesCount(game->Name),
-            isPattern ? GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount : PuzzlesUtility::FullCollectionPuzzlesCount, level < game->Level()});
+        bool isLocked = player->IsRoomLocked(*game, *GameContext::GameFlow);
+        rooms.push_back({kind, game, isLocked ? 0 : isPattern ? player->GetSpecialPatterns(game->Name) : player->GetPuzzlesCount(game->Name),
+            isPattern ? GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount : PuzzlesUtility::FullCollectionPuzzlesCount, isLocked});
     }
     return rooms;
 }
@@ -155,15 +157,14 @@ void CollectionsTab::OnCreated()
 
 void CollectionsTab::Show(CollectionKind kind)
 {
-    auto& experience = Player::Instance()->Experience();
     auto& rooms = *GameContext::GameFlow;
     bool isPattern = kind == CollectionKind::Patterns;
     auto club = Configuration::Instance().vipClubName + (isPattern ? " Patterns" : " Collections");
     if(isPattern) albumsSubTab->SetActive(false);
     else albumsSubTab->Initialize();
-    classicSubTab->Initialize(isPattern ? "Patterns" : "Collections", ModelsOf(rooms.Games(), kind, experience.Level));
-    vipSubTab->Initialize(club, VIPManager::Instance()->IsGameSupportVIP() ? ModelsOf(rooms.GamesVIP(), kind, experience.LevelVIP) : std::vector<CollectionModel>());
-    exoticBingoSubTab->Initialize("Wonder Rooms", isPattern ? std::vector<CollectionModel>() : ModelsOf(rooms.ExoticGames(), kind, experience.Level));
+    classicSubTab->Initialize(isPattern ? "Patterns" : "Collections", ModelsOf(rooms.Games(), kind));
+    vipSubTab->Initialize(club, VIPManager::Instance()->IsGameSupportVIP() ? ModelsOf(rooms.GamesVIP(), kind) : std::vector<CollectionModel>());
+    exoticBingoSubTab->Initialize("Wonder Rooms", isPattern ? std::vector<CollectionModel>() : ModelsOf(rooms.ExoticGames(), kind));
     Reposition();
     UIScrollViewUtilities::ResetScrollView(*window);
 }

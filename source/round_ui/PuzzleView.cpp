@@ -1,5 +1,6 @@
 #include "round_ui/PuzzleView.h"
 #include "content/AssetBundlesLoadersQueue.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -25,9 +26,10 @@ Vector3 PlaceInPicture(int mask)
 
 void PuzzleView::Initialize(const Game& game, const Player& player)
 {
-    Show(game, player.GetPuzzlesValue(game.Name));
+    int found = player.IsRoomLocked(game, *GameContext::GameFlow) ? 0 : player.GetPuzzlesValue(game.Name);
+    Show(game, found);
     if(countPuzzlePartsUILabel)
-        countPuzzlePartsUILabel->SetText(fmt::format("{}/{}", player.GetPuzzlesCount(game.Name), PuzzlesUtility::FullCollectionPuzzlesCount));
+        countPuzzlePartsUILabel->SetText(fmt::format("{}/{}", PuzzlesUtility::GetPuzzlesCount(found), PuzzlesUtility::FullCollectionPuzzlesCount));
 }
 
 void PuzzleView::Show(const Game& game, int mask)

@@ -13,7 +13,7 @@ class Player;
 // of the room's, and comes when that is there.
 class PuzzleView : public Component {
 public:
-    void Initialize(const Game& game, const Player& player); // with the count of pieces, where the template says it
+    void Initialize(const Game& game, const Player& player); // none of a closed room; with the count, where the template says it
     void Show(const Game& game, int mask);
     void AddPart(int mask); // its cover goes before the player's eyes
     Vector3 PlaceOf(int mask) const; // of a single piece, in the world

@@ -96,7 +96,7 @@ TEST_F(GameFlowManagerTest, TheServersClockDecides)
     EXPECT_EQ(rooms->Games().size(), 3);
 }
 
-TEST_F(GameFlowManagerTest, LevelsOpenRoomsAndProtectWhatWasPaidFor)
+TEST_F(GameFlowManagerTest, LevelsAndKeysOpenRooms)
 {
     player->GamesData().Set(&GamesData::GamesCount, 4);
     Begin(PlayfabMode::Disabled);
@@ -106,13 +106,7 @@ TEST_F(GameFlowManagerTest, LevelsOpenRoomsAndProtectWhatWasPaidFor)
     EXPECT_EQ(manager->CheckUnlockedGame(5)->Name, "Orchard");
 
     player->Experience().SetLevel(3);
-    for(auto room : {"Harbour", "Castle", "Orchard"}) player->AddPartPuzzle(3, room);
     player->Purchases().AddUnlockedGame("Orchard");
-    manager->ClearProgressForUnavailableGames();
-    EXPECT_EQ(player->GetPuzzlesCount("Harbour"), 2);
-    EXPECT_EQ(player->GetPuzzlesCount("Castle"), 0);
-    EXPECT_EQ(player->GetPuzzlesCount("Orchard"), 2); // opened early with keys
-
     auto isLocked = [&](const char* room) { return player->IsRoomLocked(*rooms->GetGameByName(room), *rooms); };
     EXPECT_FALSE(isLocked("Harbour"));
     EXPECT_TRUE(isLocked("Castle"));
