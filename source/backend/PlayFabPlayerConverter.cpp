@@ -154,7 +154,7 @@ void HideSecrets(Dictionary& personalData)
     social.erase("Birthday");
 }
 
-// A quest that can't be read leaves the player the one he has; without any, he is in none.
+// A quest that can't be read, or isn't known here, leaves the player the one he has; without any, he is in none.
 void ReadQuest(PlayerData& player, const Dictionary& container)
 {
     QuestDataFields quest;
@@ -163,7 +163,9 @@ void ReadQuest(PlayerData& player, const Dictionary& container)
         if(FindMember(container, "QuestDataCompressed")) {
             QuestDataCompressed compressed;
             member("QuestDataCompressed", compressed);
-            return player.Quest.SetValues(compressed.Expand(GameContext::BingoConfig->Get<QuestsConfig>()));
+            quest = compressed.Expand(GameContext::BingoConfig->Get<QuestsConfig>());
+            if(quest.ActiveQuestProgress || !compressed.ActiveQuestProgress) player.Quest.SetValues(quest);
+            return;
         }
         if(FindMember(container, "QuestData")) return member("QuestData", player.Quest);
         member("Quest", quest.ActiveQuestProgress);

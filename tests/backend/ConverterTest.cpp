@@ -68,6 +68,11 @@ TEST_F(ConverterTest, AProfileComesBackAsItWasSent)
     EXPECT_TRUE(DeviceIdentity::IsThis(*PlayFabPlayerConverter::GetLastDevice(sent)));
     EXPECT_EQ(Read(sent["Purchases"])["Subscriptions"].at(0).at("Platform"), "Manual");
     EXPECT_EQ(Read(sent["Purchases"])["Cards"].at(0), int(CardType::Mega));
+
+    quests.Quests.clear(); // for a while the configuration knows none
+    player->Quest().SetValues(own.Quest);
+    EXPECT_EQ(Taken(sent).Quest.ActiveQuestProgress, own.Quest.ActiveQuestProgress);
+    EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
 TEST_F(ConverterTest, AChangeSendsWhatHoldsIt)
