@@ -12,6 +12,7 @@
 #include "core/PersistenceManager.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "monetization/OffersManager.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
@@ -251,6 +252,7 @@ Task<bool> PlayFabManager::DeleteAccount()
     catch(const std::exception&) { co_return false; }
     isOver = true;
     PersistenceManager::BlockWriteAndDeleteAll();
+    if(auto offers = OffersManager::Instance()) offers->ForgetPlayer();
     if(attempt) attempt->Cancel();
     co_return true;
 }

@@ -27,14 +27,8 @@ template<class F> bool Try(const std::string& what, const std::string& key, cons
 
 Database::Database(const ITimeProvider& time) : time(time)
 {
-    try {
-        try { Open(); }
-        catch(const Sql::Damaged&) { // better to begin anew than to remember nothing ever again
-            Close();
-            Files::Delete(Files::DataFolder() / FileName);
-            Open();
-        }
-    }
+    try { Open(); }
+    catch(const Sql::Damaged&) { Forget(); } // better to begin anew than to remember nothing ever again
     catch(...) { Analytic::ReportError("db_error_init", "Failed to create tables with error", "DATABASE"); }
 }
 
@@ -57,6 +51,15 @@ void Database::Close()
 {
     reader.reset();
     store.reset();
+}
+
+void Database::Forget()
+{
+    Try("Forget", "Forget", [&] {
+        Close();
+        Files::Delete(Files::DataFolder() / FileName);
+        Open();
+    });
 }
 
 Sql& Database::Store() const

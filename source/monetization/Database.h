@@ -16,6 +16,7 @@ public:
     static constexpr auto FileName = "data6.db";
     explicit Database(const ITimeProvider& time);
     void Close();
+    void Forget(); // all of it
 
     // ---- What happens
     void RecordStartSession(int launchDay, int launchNumber);

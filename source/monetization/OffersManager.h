@@ -75,6 +75,7 @@ public:
     void SetVipStatus(int state, bool force);
     int GetDaysFromLastActivity() const { return database ? database->GetDaysFromLastActivity() : -1; } // -1: unknown
     std::optional<DatabaseStatistic> CleanUp(int minimum, int kept);
+    void ForgetPlayer() { if(database) database->Forget(); }
 
     // ---- Advertising
     void UpdateConsent(const PrivacyData& privacyData);

@@ -105,7 +105,7 @@ void ProfilePopupController::OnCreated()
 {
     auto player = Player::Instance();
     looks = New<Looks>(*GameContext::BingoConfig, player);
-    playerName->SetText(player->PersonalData().CurrentName);
+    ShowName();
     playerName->submitted.Add(this, &ProfilePopupController::SaveName);
     publicToggle->SetValue(player->PersonalData().IsPublic, false);
     facebookConnectButton->SetActive(FacebookManager::IsAvailable() && !player->ConnectedToFacebook());
@@ -122,16 +122,23 @@ void ProfilePopupController::Hide(bool animate)
     AnimatedPopupController::Hide(animate);
 }
 
+void ProfilePopupController::ShowName()
+{
+    playerName->SetText(Player::Instance()->PersonalData().CurrentName);
+    shownName = playerName->Text();
+}
+
 // Nobody is without a name: an empty one leaves the old.
 void ProfilePopupController::SaveName()
 {
+    if(playerName->Text() == shownName) return;
     auto& personal = Player::Instance()->PersonalData();
     std::string name(Trimmed(playerName->Text()));
     if(!name.empty() && name != personal.CurrentName) {
         personal.SetName(name, name != Player::Instance()->FacebookData().Name);
         PlayFabManager::Instance()->SetDisplayName(name);
     }
-    if(name != playerName->Text() || name.empty()) playerName->SetText(personal.CurrentName);
+    ShowName();
 }
 
 void ProfilePopupController::OnConnectClick()

@@ -73,6 +73,7 @@ private:
     Task<> ChooseFlag();
     void ShowCard();
     void ShowLooks(LookKind kind, bool keepsPlace = false);
+    void ShowName();
     void SaveName();
     void HoldDaubersPack();
     void OnAssetBundleLoaded(const std::string& url, const std::string& error);
@@ -87,6 +88,7 @@ private:
     std::vector<Ref<Sprite>> colourButtons; // the first colour comes first
     Ref<Sprite> flag;
     Ref<TextInput> playerName;
+    std::string shownName; // what the field has room for
     Ref<Label> country;
     Ref<Toggle> publicToggle;
 

@@ -1,6 +1,9 @@
 #include "application/ApplicationManager.h"
 #include "backend/AccountPopups.h"
 #include "core/GameContext.h"
+#include "model/GameFlow.h"
+#include "profile/ProfilePopup.h"
+#include "round_ui/InfoPopups.h"
 #include "tests/backend/Session.h"
 #include "ui/PopupsManager.h"
 
@@ -159,6 +162,28 @@ TEST_F(SessionTest, AKillAtAnyMomentCostsNothing)
     }
 }
 
+TEST_F(SessionTest, WhatADamagedFileHasForgottenComesBackFromTheServer)
+{
+    Begin();
+    ASSERT_TRUE(PassUntil(IsReady));
+    Restart();
+    Begin(); // the file is kept as it is now
+    ASSERT_TRUE(PassUntil(IsReady));
+    Profile()->AddCoins(5000, "test", false);
+    auto coins = Profile()->Coins();
+    EXPECT_TRUE(PassUntil([&] { return Session()->TrySendChanges() && StoredCoins() == coins; }));
+    Restart();
+    auto file = folder / "preferences.json";
+    auto text = Files::Read(file);
+    text.replace(text.find("\"moneyCount\""), 5, "#####");
+    Files::Write(file, text);
+    preferences.Reload();
+    Begin();
+    ASSERT_TRUE(PassUntil(IsReady));
+    EXPECT_EQ(Profile()->Coins(), coins);
+    TakeComplaints();
+}
+
 // Whatever comes together: failures, silence, rounds, another device, the end of the game. He loses nothing, and is online in the end.
 TEST_F(SessionTest, TroublesThatMeetCostNothing)
 {
@@ -225,9 +250,37 @@ TEST_F(SessionTest, ADeletedAccountIsGoneOnBothSides)
     ASSERT_TRUE(PassUntil(IsReady));
     EXPECT_LT(Profile()->Coins(), 700 * 10);
     EXPECT_EQ(Profile()->Statistic().LaunchNumber, 1);
+    EXPECT_EQ(Profile()->Statistic().DatabaseStatistic->Sessions, 1);
 }
 
 // ---- Others
+
+TEST_F(SessionTest, WhatHeFoundInAClosedRoomWaitsForHimThere)
+{
+    Begin();
+    ASSERT_TRUE(PassUntil(IsReady));
+    auto room = GameContext::GameFlow->AllGames().back()->Name; // the last one to open
+    Profile()->AddPartPuzzle(7, room);
+    Profile()->AddSpecialPattern(room, 2);
+    auto shown = [] { return ShowPuzzleInfo(GameContext::GameFlow->AllGames().back())->Owner().Find("count")->Get<Label>()->Text(); };
+    Restart();
+    Begin();
+    ASSERT_TRUE(PassUntil(IsReady));
+    EXPECT_EQ(shown(), "0/12");
+    EXPECT_EQ(Profile()->GetSpecialPatterns(room), 2);
+    Profile()->Experience().SetLevel(99);
+    EXPECT_EQ(shown(), "3/12");
+}
+
+TEST_F(SessionTest, ANameThatIsTooLongForTheFieldStays)
+{
+    Begin();
+    ASSERT_TRUE(PassUntil(IsReady));
+    std::string name = "Hazel of the Lantern Pond";
+    Profile()->PersonalData().SetName(name, false);
+    ShowProfilePopup()->HideInternal(false);
+    EXPECT_EQ(Profile()->PersonalData().CurrentName, name);
+}
 
 TEST_F(SessionTest, WhoKeepsHisProfileToHimselfIsReadByNobody)
 {
