@@ -110,6 +110,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/companion_choice", [] { return ShowCompanionChoicePopup({OwlsQuestion("Shall I point out what you miss?"), false, AssistFeature::DaubHint, CompanionTrialMode::Standard, PlayedCards()}, 1); }},
     {"popups/companion_message", [] { return ShowCompanionMessagePopup({{}, {MakeDialogLine("What a round! I kept my lantern up all the time.", CompanionEmotion::Celebrate)}}, 5); }},
     {"popups/companion_offer", [] { return ShowCompanionOfferPopup({OwlsQuestion("Ten magic balls for your next close calls?"), Config().ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front()}, 1); }},
+    {"popups/compare_player", [] { return ShowComparePlayersPopup(Player::Instance()->Data(), {"", "Phone", ""}, Player::Instance()->Data(), {"", "Tablet", ""}); }},
     {"popups/connection_conflict", [] { return ShowConnectionConflictPopup("Tablet", "Android"); }},
     {"popups/cue", [] { return ShowReadyPopup(1); }},
     {"popups/cue_small", [] { return ShowDoubleXpMessagePopup(1, 2); }},

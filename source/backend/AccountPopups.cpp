@@ -86,6 +86,11 @@ void PlayerStatsView::Initialize(const PlayerData& player, const std::string& de
     int pieces = 0;
     for(auto& [room, mask] : player.Puzzles) pieces += PuzzlesUtility::GetPuzzlesCount(mask);
     show(puzzlesLabel, pieces);
+    show(keysLabel, player.Keys);
+    show(extraTimesLabel, player.ExtraTimes);
+    show(magicBallsLabel, player.MagicBalls);
+    show(eliteSpinsLabel, player.DailyBonus.EliteSpins);
+    show(starsLabel, player.StickerInventory.Stars);
 }
 
 void ComparePlayersPopupController::Setup(const PlayerData& localPlayer, const Device& localDevice, const PlayerData& secondPlayer, const Device& secondDevice)

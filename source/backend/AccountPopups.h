@@ -46,11 +46,13 @@ public:
 
 private:
     Ref<Label> deviceLabel, levelLabel, levelLabelVIP, coinsLabel, bingosLabel, powerUpsLabel, puzzlesLabel;
+    Ref<Label> keysLabel, extraTimesLabel, magicBallsLabel, eliteSpinsLabel, starsLabel;
     Ref<ProgressBar> expProgressBar, expProgressBarVIP;
     Ref<SceneObject> vipView; // not where the game has no club
 
     BOOST_DESCRIBE_CLASS(PlayerStatsView, (Component), (OnSelectClick), (),
-        (deviceLabel, levelLabel, levelLabelVIP, coinsLabel, bingosLabel, powerUpsLabel, puzzlesLabel, expProgressBar, expProgressBarVIP, vipView))
+        (deviceLabel, levelLabel, levelLabelVIP, coinsLabel, bingosLabel, powerUpsLabel, puzzlesLabel, keysLabel, extraTimesLabel, magicBallsLabel,
+        eliteSpinsLabel, starsLabel, expProgressBar, expProgressBarVIP, vipView))
 };
 
 // The player has played on two devices, and has more of something on each. He keeps the one that he chooses.
