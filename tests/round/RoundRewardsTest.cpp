@@ -87,6 +87,19 @@ TEST_F(RoundRewardsTest, APatternWonOftenEnoughPaysOnce)
     EXPECT_EQ(Play({9}, 0, PatternsMode::Special).Coins, 100);
 }
 
+TEST_F(RoundRewardsTest, DoubleExperienceReachesALevelThatPays)
+{
+    config.LevelsConfig.Initialize(Tags(R"({"vip_levels_config": [{"XPRequiredToCompleteLevel": 1}], "levels_config": [{"Level": 1, "XPRequiredToCompleteLevel": 40},
+        {"Level": 2, "XPRequiredToCompleteLevel": 100, "LevelUpRewardCoins": 70, "LevelUpRewardBingoChips": 3}]})"));
+    RoundRewards rewards(*player, config, room, card, rooms);
+    rewards.X2Xp = true;
+    rewards.GenerateRoundRewards({pond, 1, {1}, PatternsMode::Standard});
+    rewards.AddRewardsToPlayer("pond");
+    EXPECT_EQ(player->Level(), 2);
+    EXPECT_EQ(player->Coins(), 500 + 300 + 70);
+    EXPECT_EQ(player->Bingo(), 100 + 10 + 3);
+}
+
 // A multiplier holds from its moment on; the card's power looks at what was there before it.
 TEST_F(RoundRewardsTest, MultipliersAndBetterCardsAddUp)
 {
