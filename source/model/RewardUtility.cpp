@@ -100,6 +100,11 @@ std::optional<VIPReward> GetVIP(const RewardDictionary& reward)
 
 void Check(const RewardDictionary& reward)
 {
+    static const std::set<std::string_view> kinds{Coins, Bingos, PowerupsKey, Keys, ExtraTime, MagicBalls, EliteSpins, DaubHints, AutoDaubs, X2Puzzles, X2Xp,
+        CardPower, Frame, StickerPack, VIP, MainCurrency};
+    for(auto& [kind, value] : reward)
+        if(!kinds.contains(kind)) throw std::runtime_error(fmt::format("there is no reward {}", std::string_view(kind)));
+    if(auto powerups = reward.if_contains(PowerupsKey)) powerups->as_array(); // a mere number would bring none
     GetItems(reward);
     GetEliteSpins(reward);
     GetCardPower(reward);

@@ -65,7 +65,7 @@ std::string GetFrame(const RewardDictionary& reward);
 std::string GetStickerPack(const RewardDictionary& reward);
 std::optional<VIPReward> GetVIP(const RewardDictionary& reward);
 
-// Fails when one of its values can't be meant.
+// Fails when it has a kind that nobody knows, or a value that can't be meant.
 void Check(const RewardDictionary& reward);
 
 // ---- Making and changing
