@@ -177,6 +177,15 @@ std::string GetRewardText(int amount, const boost::json::object& context, std::s
     return own ? std::string(own->as_string()) : FormatUtility::FormatWithThousandsSeparator(amount);
 }
 
+std::string InWords(const RewardItems& items)
+{
+    std::string words;
+    for(auto [count, thing] : {std::pair(items.Coins, "coin"), {items.Bingos, "chip"}, {items.Powerups, "power-up"}, {items.Keys, "key"},
+            {items.MagicBalls, "magic ball"}, {items.ExtraTime, "extra time"}})
+        if(count > 0) words += (words.empty() ? "" : ", ") + FormatUtility::CountOf(count, thing);
+    return words;
+}
+
 std::optional<std::string> GetTitle(const boost::json::object& context)
 {
     auto title = context.if_contains("Title");
