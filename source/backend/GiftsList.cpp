@@ -136,8 +136,8 @@ Task<bool> GiftsList::ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vecto
     return FinishClaims();
 }
 
-// A claim is on the disk before the server hears of it, and is repeated until there is an answer: a gift that the server has
-// given out comes, and comes once, whatever happens on the way.
+// A claim is on the disk before the server hears of it, and is repeated until there is an answer. So a gift that the server
+// has given out comes, and comes once.
 Task<bool> GiftsList::FinishClaims()
 {
     std::vector<GiftItemDTO> claimed;
