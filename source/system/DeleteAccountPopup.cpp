@@ -53,7 +53,7 @@ Task<> DeleteAccountPopupController::Delete()
     if(!isGone) co_return; // he can try again
     HideInternal(true);
     auto farewell = ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit", "Deletion Successful", "");
-    if(farewell) farewell->GetBelow<Figure>()->Play("Neutral"); // nothing to wink at
+    if(farewell) farewell->GetBelow<Figure>()->Play("Concern"); // the owl is sorry
     co_await Closed(farewell);
     Application::Instance()->QuitWithDelay();
 }
