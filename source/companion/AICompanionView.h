@@ -62,7 +62,8 @@ private:
     float secondsLeft = 0;
     bool holdsSomething = false, staysOpen = false;
 
-    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnNoClick, OnOwlClick), (), (owl, bubble, buttonView, tapSign, message, agreement, refusal, buttonRoom))
+    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnNoClick, OnOwlClick), (),
+        (owl, bubble, buttonView, tapSign, message, agreement, refusal, buttonRoom))
 };
 
 }

@@ -209,7 +209,8 @@ void MagicBallAssist::EmitCue(Mode mode, int card, int number)
 {
     auto variant = std::size_t(cues.usedCount);
     std::vector<CompanionDialogLine> lines;
-    if(mode == Mode::Demo && !store->MagicBall().magicBallDemoShown && fires.size() == 1) lines.push_back(MakeDialogLine(cues.nearMiss[variant], CompanionEmotion::NearMiss));
+    bool isFirst = mode == Mode::Demo && !store->MagicBall().magicBallDemoShown && fires.size() == 1;
+    if(isFirst) lines.push_back(MakeDialogLine(cues.nearMiss[variant], CompanionEmotion::NearMiss));
     lines.push_back(MakeDialogLine(cues.fire[variant], CompanionEmotion::Fire));
     ++cues.usedCount;
     Emit({.scenario = "InRoundNudge.MagicBall", .speechText = JoinDialogLines(lines), .dialogLines = lines,
