@@ -1,4 +1,5 @@
 #include "round_ui/CardView.h"
+#include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
@@ -142,7 +143,11 @@ void BingoCardView::ShowHints(bool value)
     });
 }
 
-void BingoCardView::SayBingo(int place) const { SoundsUtility::PlayBingoPlaceSound(place); }
+void BingoCardView::SayBingo(int place)
+{
+    AudioManager::PlaySound("BingoFanfare", FanfareVolume);
+    SoundsUtility::PlayBingoPlaceSound(place);
+}
 
 void BingoCardView::ShowBingo(int place, bool isNew)
 {
