@@ -325,7 +325,7 @@ Routine QuestLobbyController::OpenChest()
     chest.Open();
     co_await Seconds(0.8);
     if(news.now.IsCompleted()) co_await Closed(ShowQuestAmazingCompletedPopup(), DestroyToken());
-    co_await Closed(ShowQuestRewardPopup(news.reward, news.now.IsCompleted() ? "Your reward" : "Well done!"), DestroyToken());
+    co_await Closed(ShowQuestRewardPopup(news), DestroyToken());
 }
 
 Routine QuestLobbyController::GoOn()
