@@ -107,6 +107,7 @@ std::optional<VIPReward> GetVIP(const RewardDictionary& reward)
 void Check(const RewardDictionary& reward)
 {
     GetItems(reward);
+    GetMain(reward);
     GetEliteSpins(reward);
     GetCardPower(reward);
     GetFrame(reward);
