@@ -13,7 +13,7 @@ public:
 
     explicit CompanionRoundTracker(Held<MagicBallAssist> magicBall) : magicBall(magicBall) {}
     void Watch(Ref<BingoRound> newRound);
-    RoundSnapshot Finish() const; // how a classic one went
+    RoundSnapshot Finish() const; // how a round of the usual rules went
 
     // ---- For who speaks meanwhile
     Event<int, int> NearMiss; // card, number: nothing else is missing, it wasn't called yet, and the owl throws no ball
@@ -47,8 +47,9 @@ private:
 
     Held<MagicBallAssist> magicBall;
     Ref<BingoRound> round;
-    bool isClassic = false, isOwlsBall = false; // the daub that is being followed
-    int firstInView = 0, countInView = 4; // all
+    bool isClassic = false;
+    bool isOwlsBall = false; // a ball of the owl's made the daub that is being followed
+    int firstInView = 0, countInView = 4; // cards
     int run = 0; // of quick daubs, over the calls
     Counts counts;
     std::vector<Call> calls; // that the player had something to daub at

@@ -6,9 +6,9 @@ namespace bingo {
 
 class RoundCompanion;
 
-// Shows the owl's plans. It asks in a window of its own, which may come from a content pack, and throws from beside the cards. Of
-// the round it speaks beside the prizes. The other popups' queue is held for its questions, never for longer than they need:
-// whatever fails ends, and is answered.
+// Shows the owl's plans. The owl asks in a window of its own, which may come from a content pack. It throws from beside the cards,
+// and speaks of the round from beside the prizes. The other popups' queue is held for its questions, never for longer than they
+// need: whatever fails ends, and is answered.
 class CompanionUIBridge : public Object, public ICompanionUI {
 public:
     void PrepareForChoice() override;

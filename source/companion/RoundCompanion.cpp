@@ -179,7 +179,7 @@ Task<bool> RoundCompanion::TellAsync(std::vector<CompanionDialogLine> lines, flo
 
 // ---- It throws things
 
-// The last line still stands there when what it holds flies.
+// The last line still stands there while the ball or the clock flies.
 Task<> RoundCompanion::SayAndThrow(std::vector<CompanionDialogLine> lines)
 {
     float linger = GameContext::BingoConfig->ApplicationConfig.AiCompanion.messageLingerSeconds;
