@@ -149,13 +149,12 @@ std::string NextGiftInWords()
 {
     auto& bonus = Player::Instance()->DailyBonus();
     auto& gifts = Config().DailyBonuses;
-    auto& next = gifts[std::size_t(bonus.LastDayIndex + bonus.DailyBonusRewardWasCollected) % gifts.size()];
+    auto& next = gifts.at(std::size_t(bonus.LastDayIndex));
     std::string words;
     for(auto [count, one, more] : {std::tuple(next.Coins, "coin", "coins"), {next.Bingos, "chip", "chips"}, {next.Powerups, "power-up", "power-ups"},
             {next.Keys, "key", "keys"}, {next.MagicBalls, "magic ball", "magic balls"}, {next.ExtraTime, "extra time", "extra times"}})
         if(count > 0) words += fmt::format("{}{} {}", words.empty() ? "" : ", ", FormatUtility::FormatWithThousandsSeparator(count), count == 1 ? one : more);
-    bool isWaiting = bonus.IsReady() && !bonus.DailyBonusRewardWasCollected;
-    return words.empty() ? "" : fmt::format("{} gift: {}.", isWaiting ? "Today's" : "Tomorrow's", words);
+    return words.empty() ? "" : fmt::format("{} gift: {}.", bonus.IsGiftReady() ? "Today's" : "Tomorrow's", words);
 }
 
 // ---- The device's settings
