@@ -74,6 +74,12 @@ RewardItems GetItems(const RewardDictionary& reward)
         .X2Xp = GetX2Xp(reward), .X2Puzzles = GetX2Puzzles(reward)};
 }
 
+RewardDictionary GetMain(const RewardDictionary& reward)
+{
+    auto key = ReadText(reward, MainCurrency);
+    return key.empty() ? RewardDictionary() : RewardDictionary{{key, Read(reward, key)}};
+}
+
 // ---- Things
 
 std::vector<Powerups> GetPowerups(const RewardDictionary& reward)
