@@ -18,6 +18,7 @@
 #include "monetization/VIPManager.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardCounters.h"
 #include "ui/RewardPopup.h"
 #include "ui/RewardViews.h"
 
@@ -123,6 +124,7 @@ void BonusWheelPopupController::ShowInvitation(bool isShown)
 {
     invitation->SetActive(isShown);
     prize->SetActive(!isShown);
+    counters->SetActive(!isShown);
     spinButton->SetInteractable(isShown);
 }
 
@@ -159,6 +161,8 @@ void BonusWheelPopupController::Win()
     ShowInvitation(false);
     auto& player = *Player::Instance();
     collectX2Button->SetActive(player.DailyBonus().OnBoardingCompleted && OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame));
+    buttons->Reposition();
+    counters->Pay(*rewardView);
     prize->SetScale(0.4f);
     ScaleTween::Begin(*prize, 0.45f, {1, 1, 1})->SetEase(Ease::Back);
 }

@@ -2,6 +2,7 @@
 #include "core/RewardItems.h"
 #include "engine/Button.h"
 #include "engine/Figure.h"
+#include "engine/Grid.h"
 #include "engine/Label.h"
 #include "model/PlayerField.h"
 #include "model/UnseenPrize.h"
@@ -9,6 +10,7 @@
 
 namespace bingo {
 
+class RewardCounters;
 class RewardView;
 
 // How a wheel turns, unless its template says otherwise.
@@ -83,10 +85,12 @@ private:
     RewardItems won; // by the last spin
     UnseenPrize unseen;
     Ref<SceneObject> invitation, prize, collectX2Button;
+    Ref<Grid> buttons;
     Ref<RewardView> rewardView;
+    Ref<RewardCounters> counters;
     Optional<Figure> owl;
     BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnCollectX2Click, OnInfoClick), (spinButton, wheel),
-        (invitation, prize, collectX2Button, rewardView, owl))
+        (invitation, prize, collectX2Button, buttons, rewardView, counters, owl))
 };
 Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded = {});
 

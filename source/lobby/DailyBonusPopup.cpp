@@ -149,7 +149,7 @@ std::string NextGiftInWords()
 {
     auto& bonus = Player::Instance()->DailyBonus();
     auto& gifts = Config().DailyBonuses;
-    auto& next = gifts.at(std::size_t(bonus.LastDayIndex));
+    auto& next = gifts[std::size_t(bonus.LastDayIndex) % gifts.size()];
     std::string words;
     for(auto [count, one, more] : {std::tuple(next.Coins, "coin", "coins"), {next.Bingos, "chip", "chips"}, {next.Powerups, "power-up", "power-ups"},
             {next.Keys, "key", "keys"}, {next.MagicBalls, "magic ball", "magic balls"}, {next.ExtraTime, "extra time", "extra times"}})
