@@ -18,7 +18,10 @@ void DailyBonus::CompleteOnBoarding()
 }
 
 bool DailyBonus::IsGiftReady() const { return TimeManager::IsNewDay(DaysSince(LastDay)); }
-TimeSpan DailyBonus::GetTimeToNextDailyBonus() const { return IsReady() ? TimeSpan() : LastDay + TimeSpan::Days(1) - TimeManager::LocalTime(); }
+TimeSpan DailyBonus::GetTimeToNextDailyBonus() const
+{
+    return IsReady() ? TimeSpan() : TimeManager::GetTimeToNextLocalDay() - TimeSpan::Days(DaysSince(LastDay)); // which may lie ahead
+}
 
 void DailyBonus::CollectDailyBonusReward()
 {
