@@ -23,7 +23,7 @@ class BingoAlbumPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& newAlbum, const std::optional<StickerAlbumConfig>& next);
     const StickerAlbumConfig& Album() const { return album; }
-    void ShowNew(const std::set<std::string>& setNames); // there new stickers have gone
+    void ShowNew(const std::set<std::string>& setNames); // new stickers have just gone there
 
     void OnMarketClick();
     void OnInfoClick();

@@ -112,6 +112,7 @@ void Check(const RewardDictionary& reward)
         if(!kinds.contains(kind)) throw std::runtime_error(fmt::format("there is no reward {}", std::string_view(kind)));
     if(auto powerups = reward.if_contains(PowerupsKey)) powerups->as_array(); // a mere number would bring none
     GetItems(reward);
+    GetMain(reward);
     GetEliteSpins(reward);
     GetCardPower(reward);
     GetFrame(reward);

@@ -54,7 +54,8 @@ void RewardCounter::Land(int count)
 std::vector<Ref<SceneObject>> RewardFlight::Begin(const Mould& piece, Ref<SceneObject> parent, const Reward& reward, Vector3 from, Vector3 to)
 {
     constexpr int MostPieces = 7;
-    bool isHeap = reward.Type == EntityType::money || reward.Type == EntityType::bingo || reward.Type == EntityType::xp;
+    constexpr EntityType Heaps[]{EntityType::money, EntityType::bingo, EntityType::xp, EntityType::powerup, EntityType::key};
+    bool isHeap = std::ranges::find(Heaps, reward.Type) != std::end(Heaps);
     Vector2 start = parent->WorldToLocal(from), end = parent->WorldToLocal(to);
     std::vector<Ref<SceneObject>> flying;
     for(int i = 0; i < (isHeap ? std::min(reward.Count, MostPieces) : 1); ++i) {
