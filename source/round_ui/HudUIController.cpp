@@ -43,7 +43,7 @@ void HudUIController::Arrange()
     float top = isBetweenRounds ? -430 : 0; // the popup has things at its side, above
     int i = 0;
     for(auto& view : {&daubsTimer->Owner(), &x2XPView->Owner(), &x2PuzzleView->Owner()}) {
-        view->SetPosition(isCompact ? Vector3(306 * float(i / 2), -108 * float(i % 2)) : Vector3(0, top - 92 * float(i)));
+        view->SetPosition(isCompact ? Vector3(-290 * float(i / 2), -108 * float(i % 2)) : Vector3(0, top - 92 * float(i)));
         ++i;
     }
 }
@@ -57,23 +57,6 @@ void HudUIController::Read()
     x2PuzzleView->SetValue(player->Purchases().X2Puzzle);
     extraTimeView->SetValue(player->ExtraTimesOrVIPInfinity());
     magicBallsView->SetValue(player->MagicBalls());
-    CheckGift();
-}
-
-// ---- The shop's daily gift
-
-void HudUIController::CheckGift()
-{
-    auto left = player->Gifts().GiftNextTime - TimeManager::UnixTime();
-    notificationIcon->SetActive(left <= 0);
-    StopRoutine(giftRoutine);
-    if(left > 0) giftRoutine = StartRoutine(WaitForGift(double(left)));
-}
-
-Routine HudUIController::WaitForGift(double seconds)
-{
-    co_await RealSeconds(seconds);
-    CheckGift();
 }
 
 }
