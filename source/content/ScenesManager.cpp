@@ -27,6 +27,15 @@ void Announce(const Event<>& event)
 }
 }
 
+// On a popup that belongs to the place where it opens: the menu with its way out, a cue of the round. All others stay open on the way.
+class GoesWithScene : public Component {
+    void OnCreated() override { if(auto scenes = ScenesManager::Instance()) scenes->LevelStartLoading.Add(this, &GoesWithScene::OnLevelStartLoading); }
+    void OnLevelStartLoading() { Get<PopupController>()->HideInternal(false); }
+
+    BOOST_DESCRIBE_CLASS(GoesWithScene, (Component), (), (), ())
+};
+REGISTER(GoesWithScene);
+
 // ---- Where the player is
 
 const std::string& ScenesManager::LoadedScene() const { return world.ActiveScene(); }
@@ -138,7 +147,6 @@ void ScenesManager::Load(Held<ExecutingAction> packs, const std::string& sceneNa
 Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
 {
     co_await EndOfFrame(); // the cover is drawn before the work begins
-    PopupsManager::Instance()->HideAllPopups(false);
     try { co_await world.LoadScene(sceneName); }
     catch(...) {
         Analytic::ReportError("error_load_scene", fmt::format("the scene {} can't be entered:", sceneName), "SCENES");
