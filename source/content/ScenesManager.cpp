@@ -9,6 +9,7 @@
 #include "engine/Screen.h"
 #include "engine/World.h"
 #include "ui/LoadingScreen.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -59,6 +60,7 @@ void ScenesManager::LoadGame(Ref<Game> game)
     if(auto renewed = GameContext::GameFlow->GetGameByName(name)) kept = renewed; // a new configuration has come into force
     SetCurrentGame(kept);
     auto packs = New<LoadAssetBundlesAction>(*kept, DownloadKey);
+    packs->FailedToLoad.Add(this, &ScenesManager::OnPacksFailedToLoad);
     packs->FailedToLoad.Add(this, &ScenesManager::OnGameFailedToLoad);
     Load(packs, kept->Scene.Name);
 }
@@ -77,6 +79,7 @@ void ScenesManager::LoadCustomScene(Scene scene, bool forceLoad)
     }
     StartSceneLoading();
     auto packs = New<LoadAssetBundlesAction>(scene, DownloadKey);
+    packs->FailedToLoad.Add(this, &ScenesManager::OnPacksFailedToLoad);
     packs->FailedToLoad.Add(this, &ScenesManager::OnSceneFailedToLoad);
     Load(packs, scene.Name);
 }
@@ -167,6 +170,11 @@ void ScenesManager::Arrive()
 }
 
 // ---- What went wrong
+
+void ScenesManager::OnPacksFailedToLoad()
+{
+    if(!FindErrorMessage()) TryShowCheckInternetConnectionPopup(true); // else he knows
+}
 
 void ScenesManager::OnGameFailedToLoad()
 {
