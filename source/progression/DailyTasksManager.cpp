@@ -160,10 +160,10 @@ void DailyTasksManager::AddReward(DailyTask& task)
     auto index = std::ranges::find(tasks, &task, &Held<DailyTask>::Get) - tasks.begin();
     Reached reached{task.ToTaskInfo(), Pay(task.ToTaskInfo(), std::size_t(index))};
     task.SetRewardWasCollected();
-    auto room = GameController::Instance();
-    if(!PopupsManager::Instance() || (room && room->InPlay())) return; // nothing comes over his cards
+    if(!PopupsManager::Instance()) return;
     news.push_back(reached);
-    if(!AfterRound::IsShowing()) Tell().Forget();
+    auto room = GameController::Instance();
+    if(!AfterRound::IsShowing() && !(room && room->InPlay())) Tell().Forget(); // nothing comes over his cards: he hears of it after the round
 }
 
 RewardDictionary DailyTasksManager::Pay(const TaskInfo& task, std::size_t index)

@@ -1,4 +1,5 @@
 #include "round_ui/CardView.h"
+#include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
@@ -57,7 +58,7 @@ void BingoCardCellUIController::Show(const CellData& data)
     auto& dauber = Player::Instance()->PersonalData().Dauber;
     bool isFilled = data.number == 0 || data.isFilled, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
     bool hasWon = isInLine || (data.HasInstantBingo() && data.Counts());
-    std::string picture = hasWon ? "cell_line" : isFilled ? dauber.GetCentreName() : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? PictureOf(dauber) : isOverlooked ? "cell_called" : "cell";
+    std::string picture = hasWon ? "cell_line" : isFilled ? CentreOf(dauber) : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? PictureOf(dauber) : isOverlooked ? "cell_called" : "cell";
     face->SetPicture(face->HasPicture(picture + ending) ? picture + ending : picture);
     face->SetColour(isFilled || (isDaubed && !data.hasMagicBall) ? ColourOf(dauber) : Colour());
     number->SetActive(!isFilled);
@@ -142,7 +143,11 @@ void BingoCardView::ShowHints(bool value)
     });
 }
 
-void BingoCardView::SayBingo(int place) const { SoundsUtility::PlayBingoPlaceSound(place); }
+void BingoCardView::SayBingo(int place)
+{
+    AudioManager::PlaySound("BingoFanfare", FanfareVolume);
+    SoundsUtility::PlayBingoPlaceSound(place);
+}
 
 void BingoCardView::ShowBingo(int place, bool isNew)
 {
