@@ -1,5 +1,6 @@
 #include "round_ui/RoundRewardsPopup.h"
 #include "analytics/Vocabulary.h"
+#include "companion/RoundCompanion.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -56,8 +57,7 @@ void RoundRewardsPopupController::Initialize(RoundRewardsData newData)
     topUsers->Initialize(data.Users);
 
     bool hasWon = std::ranges::find(data.RewardsTypesData, RewardSource::Bingo, &RewardData::Source) != data.RewardsTypesData.end();
-    for(auto& part : celebration) part->SetActive(hasWon);
-    consolation->SetActive(!hasWon);
+    rays->SetActive(hasWon);
 }
 
 void RoundRewardsPopupController::ShowPatternProgress()
@@ -83,6 +83,7 @@ void RoundRewardsPopupController::ShowArea(RewardSource source)
 void RoundRewardsPopupController::Show()
 {
     AnimatedPopupController::Show();
+    owl->Act(rays->IsActive() ? "Celebrate" : "Reassure");
     StartRoutine(ShowRewards());
 }
 
@@ -93,6 +94,7 @@ Routine RoundRewardsPopupController::ShowRewards()
         HideInternal(true);
         co_return;
     }
+    if(auto companion = RoundCompanion::Instance()) companion->StandAtPrizes(owl);
     while(!data.RewardsTypesData.empty()) {
         auto entry = TakeEntry();
         ShowArea(entry.Source);
