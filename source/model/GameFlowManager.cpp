@@ -118,7 +118,7 @@ void GameFlowManager::Reveal()
     }
     auto reveal = [now](float days, DateTime last, double& remaining, const auto& add) {
         float period = SecondsOf(days), elapsed = float((now - last).TotalSeconds());
-        bool isDue = period - Early < elapsed;
+        bool wasClockAhead = last > now, isDue = wasClockAhead || period - Early < elapsed;
         remaining = isDue ? period : period - elapsed;
         if(isDue) add();
     };

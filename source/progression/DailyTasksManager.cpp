@@ -54,12 +54,16 @@ void DailyTasksManager::EnsureTasksStarted()
 void DailyTasksManager::Renew()
 {
     int days = TimeManager::Instance()->GetLocalDaysCount(sequence.StartDate);
-    bool isNewDay = days > sequence.DayIndex;
+    bool isNewDay = TimeManager::IsNewDay(days - sequence.DayIndex);
     if(isNewDay) {
         StopCurrentTask();
         for(auto& task : tasks) if(task->ToTaskInfo().IsReady()) AddReward(*task);
     }
     bool isOver = sequence.DaysCount <= 0 || sequence.NeededValue <= 0; // a former version kept no account of it
+    if(isNewDay && days < sequence.DayIndex) { // a clock was ahead: the row goes on from today
+        sequence.StartDate = TimeManager::UnixTime();
+        days = 0;
+    }
     if(isNewDay) {
         sequence.DayIndex = days;
         isOver |= days >= sequence.DaysCount || sequence.IsCompleted();

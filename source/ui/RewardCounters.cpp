@@ -91,8 +91,11 @@ void RewardCounters::Pay(const RewardView& prize, Ref<SceneObject> source)
     auto& parts = prize.Parts();
     for(auto& counter : counters) {
         auto part = std::ranges::find(parts, counter->Type(), &RewardPart::Type);
-        counter->Begin(part != parts.end() ? part->Amount : 0);
+        bool isPaid = part != parts.end();
+        counter->Begin(isPaid ? part->Amount : 0);
+        if(row) counter->SetActive(isPaid);
     }
+    if(row) row->Reposition();
     for(std::size_t i = 0; i < parts.size(); ++i) StartRoutine(Fly(parts[i], source ? source : prize.Items()[i], BeforeFirst + BetweenParts * float(i)));
 }
 

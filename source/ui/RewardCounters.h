@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Price.h"
 #include "engine/Animator.h"
+#include "engine/Grid.h"
 #include "engine/ProgressBar.h"
 #include "ui/LabelHelpers.h"
 #include "ui/RewardViews.h"
@@ -46,9 +47,10 @@ private:
     Routine Fly(RewardPart part, Ref<SceneObject> from, float delay);
 
     std::vector<Ref<RewardCounter>> counters;
+    Optional<Grid> row; // where there is little room: of those that change
     Ref<SceneObject> front;
     Template<> piece, landing;
-    BOOST_DESCRIBE_CLASS(RewardCounters, (Component), (), (), (counters, front, piece, landing))
+    BOOST_DESCRIBE_CLASS(RewardCounters, (Component), (), (), (counters, row, front, piece, landing))
 };
 
 // The level and the way to the next one. A new level begins with an empty bar.

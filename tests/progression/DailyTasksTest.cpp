@@ -95,6 +95,21 @@ TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
     }
 }
 
+// A clock that was ahead, by more than a journey can be, has stored the row's beginning, or only its day.
+TEST_F(DailyTasksTest, ARowFromTheFutureGoesOnToday)
+{
+    auto started = row, counted = row;
+    started.StartDate += 700 * 86400;
+    counted.DayIndex = 5;
+    for(auto& ahead : {started, counted}) {
+        player->SetDailyTasks({ahead, {{"LevelUp", "", 0, 1, "", false, true}}});
+        tasks->EnsureTasksStarted();
+        auto& today = tasks->DailyTasksSequence();
+        EXPECT_EQ(std::tuple(today.DayIndex, today.StartDate, today.DaysCount), std::tuple(0, TimeManager::UnixTime(), 3));
+        EXPECT_EQ(tasks->TasksCount(), 4);
+    }
+}
+
 TEST_F(DailyTasksTest, AFormerProfileGoesOn)
 {
     Begin({.StartDate = TimeManager::UnixTime(), .IsFirstTimeTasks = true},
