@@ -28,6 +28,7 @@ void SetLayers(const std::string& edition, const Files::Path& scriptFolder)
     if(!edition.empty()) layers.push_back(Resources::Folder() / "editions" / edition);
     if(!edition.empty() && !Files::Exists(layers.back())) throw std::runtime_error("there is no edition " + edition);
     Resources::SetLayers(layers);
+    Templates::Forget();
 }
 
 namespace {
