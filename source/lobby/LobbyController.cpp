@@ -39,6 +39,7 @@ void LobbyController::OnCreated()
 {
     instance = this;
     VIPManager::Instance()->SetXpMode(mode);
+    GameContext::GameFlow->SetExoticRoomConfig(Player::Instance()->Experience().Level); // he may have reached a new one
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
     ScenesManager::Instance()->LevelLoaded.Add(this, &LobbyController::OnLevelLoaded);

@@ -66,7 +66,7 @@ void GameFlowManager::FillRooms()
     flow->SetGames(ReadRooms<Game>(*tags, "games_" + bundleIdentifier, server), games.GamesCount,
         ReadRooms<Game>(*tags, "vip_games_" + bundleIdentifier, server), games.GamesCountVIP,
         ReadRooms<ExoticGame>(*tags, "games_exotic_bingo", server), config->RoomsConfig);
-    flow->SetExoticRoomConfig(flow->GetRoomConfigByLevel(player->Experience().Level));
+    flow->SetExoticRoomConfig(player->Experience().Level);
     if(auto& lobby = config->GameFlowConfig.VIPLobbyScene) flow->RegisterLobby("LobbyVIP", *lobby);
 }
 
