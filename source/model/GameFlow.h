@@ -105,7 +105,7 @@ public:
     // ---- Rooms that are still to appear
     bool IsNeedToWaitGame() const { return classic.visible.size() < classic.all.size(); }
     bool IsNeedToWaitGameVIP() const { return vip.visible.size() < vip.all.size(); }
-    double RemainingSeconds = 0, RemainingSecondsVIP = 0; // days long, and counted down frame by frame
+    double RemainingSeconds = 0, RemainingSecondsVIP = 0; // days long
 
     // ---- Scenes
     const std::vector<Lobby>& Lobbies() const { return lobbies; }
