@@ -149,12 +149,24 @@ void AlbumsSubTab::SetValue(bool isExpanded)
 
 void CollectionsTab::OnCreated()
 {
-    albumsSubTab->Changed.Add(this, &CollectionsTab::Reposition);
-    for(auto& rooms : {classicSubTab, vipSubTab, exoticBingoSubTab}) rooms->Changed.Add(this, &CollectionsTab::Reposition);
+    albumsSubTab->Changed.Add(this, &CollectionsTab::OnFolded);
+    for(auto& rooms : {classicSubTab, vipSubTab, exoticBingoSubTab}) rooms->Changed.Add(this, &CollectionsTab::OnFolded);
+}
+
+// The puzzles keep their place as far as they can, the patterns go back to their beginning.
+void CollectionsTab::OnFolded() { Arrange(shownKind == CollectionKind::Patterns); }
+
+void CollectionsTab::Arrange(bool fromTheTop)
+{
+    table->Reposition();
+    bool scrolls = UIScrollViewUtilities::IsContentSizeBiggerViewSize(*window, true);
+    window->SetEnabled(scrolls);
+    if(fromTheTop || !scrolls) UIScrollViewUtilities::ResetScrollView(*window);
 }
 
 void CollectionsTab::Show(CollectionKind kind)
 {
+    shownKind = kind;
     auto& experience = Player::Instance()->Experience();
     auto& rooms = *GameContext::GameFlow;
     bool isPattern = kind == CollectionKind::Patterns;
@@ -164,8 +176,7 @@ void CollectionsTab::Show(CollectionKind kind)
     classicSubTab->Initialize(isPattern ? "Patterns" : "Collections", ModelsOf(rooms.Games(), kind, experience.Level));
     vipSubTab->Initialize(club, VIPManager::Instance()->IsGameSupportVIP() ? ModelsOf(rooms.GamesVIP(), kind, experience.LevelVIP) : std::vector<CollectionModel>());
     exoticBingoSubTab->Initialize("Wonder Rooms", isPattern ? std::vector<CollectionModel>() : ModelsOf(rooms.ExoticGames(), kind, experience.Level));
-    Reposition();
-    UIScrollViewUtilities::ResetScrollView(*window);
+    Arrange(true);
 }
 
 }
