@@ -1,4 +1,5 @@
 #include "round_ui/CardView.h"
+#include "core/AudioManager.h"
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "engine/Clocks.h"
@@ -90,6 +91,7 @@ void BingoCardCellUIController::PlayDaub()
 
 void BingoCardCellUIController::PlayWrongDaub()
 {
+    AudioManager::PlaySound("WrongDaub");
     face->Owner().SetTurn(-9);
     TurnTween::Begin(face->Owner(), 0.4f, 0)->SetEase(Ease::Bounce);
 }
@@ -142,7 +144,11 @@ void BingoCardView::ShowHints(bool value)
     });
 }
 
-void BingoCardView::SayBingo(int place) const { SoundsUtility::PlayBingoPlaceSound(place); }
+void BingoCardView::SayBingo(int place) const
+{
+    SoundsUtility::PlayBingoFanfare(1);
+    SoundsUtility::PlayBingoPlaceSound(place);
+}
 
 void BingoCardView::ShowBingo(int place, bool isNew)
 {

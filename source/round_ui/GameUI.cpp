@@ -242,7 +242,6 @@ void GameUI::OnCardBingo(int card, int place)
 {
     auto& view = *cards->Cards()[std::size_t(card)];
     AddChild(winEffect, effects)->SetWorldPosition(view.Owner().WorldPosition());
-    AudioManager::PlaySound("BingoFanfare");
     view.SayBingo(place);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/GameFlow.h"
+#include "round/SoundsUtility.h"
 
 namespace bingo {
 
@@ -39,8 +40,9 @@ Routine MultiBingoCardView::DrawLine(std::vector<GridPosition> cells)
 void MultiBingoCardView::SayBingo(int place) const
 {
     int count = Multi().BingoCount(index);
-    if(count == 1) BingoCardView::SayBingo(place);
-    else AudioManager::PlayVoice(count == 2 ? "DoubleBingo" : count == 3 ? "TripleBingo" : "SuperBingo");
+    if(count == 1) return BingoCardView::SayBingo(place);
+    SoundsUtility::PlayBingoFanfare(count);
+    AudioManager::PlayVoice(count == 2 ? "DoubleBingo" : count == 3 ? "TripleBingo" : "SuperBingo");
 }
 
 void MultiBingoCardView::ShowTreasures()
