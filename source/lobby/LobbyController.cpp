@@ -185,9 +185,9 @@ void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal()
 
 void LobbyController::MakeRoom()
 {
-    constexpr float Way = 420; // units of the street on which he gets down
-    constexpr float Small = 0.625f, Readable = 1.4f; // what he says there, beside him
-    const Vector3 Down{-392, -496};
+    constexpr float Way = 220; // units of the street on which he gets down: the second booth has the first one beside it
+    constexpr float Small = 0.625f, Readable = 1.3f; // what he says there, beside him
+    const Vector3 Down{-532, -496};
     float part = std::clamp(lobbyScroll->ScrolledBy() / Way, 0.f, 1.f);
     part = part * part * (3 - 2 * part);
     companion->SetScale(1 + (Small - 1) * part);
