@@ -13,7 +13,8 @@ void Log::Write(LogLevel level, const std::string& line)
 {
     static constexpr const char* Names[] = {"info", "warning", "error"};
     std::scoped_lock lock(mutex);
-    fmt::print(stderr, "{}: {}\n", Names[int(level)], line);
+    auto text = fmt::format("{}: {}\n", Names[int(level)], line);
+    std::fwrite(text.data(), 1, text.size(), stderr); // on a full disk it is lost, and the game goes on
     if(listener) listener(level, line);
 }
 

@@ -80,8 +80,16 @@ template<class T> void ForgetPack(std::map<std::string, T>& all, const std::stri
 
 }
 
+Mould Mould::None(const std::string& reason)
+{
+    Mould none;
+    none.reasonForNone = std::make_shared<const std::string>(reason);
+    return none;
+}
+
 SceneObject& Mould::Object() const
 {
+    if(!*this && reasonForNone) throw TemplateError(*reasonForNone);
     if(!object) object = MouldOf(path);
     return *object;
 }

@@ -29,6 +29,7 @@ public:
     Mould() = default;
     explicit Mould(std::string path) : path(std::move(path)) {} // made when it is first followed
     explicit Mould(Held<SceneObject> object) : object(std::move(object)) {}
+    static Mould None(const std::string& reason); // what a failure says when it is followed nevertheless
 
     explicit operator bool() const { return object || !path.empty(); }
     bool operator==(const Mould& other) const { return path == other.path && (!path.empty() || object == other.object); }
@@ -38,6 +39,7 @@ public:
 private:
     std::string path;
     mutable Held<SceneObject> object;
+    std::shared_ptr<const std::string> reasonForNone;
 };
 
 // A mould whose object has the component T, and reads as that.

@@ -154,7 +154,8 @@ private:
 
 }
 
-void TemplatePlace::Fail(const std::string& what) const { throw TemplateError(fmt::format("{}:{}: {}", *file, line, what)); }
+std::string TemplatePlace::Tell(const std::string& what) const { return fmt::format("{}:{}: {}", *file, line, what); }
+void TemplatePlace::Fail(const std::string& what) const { throw TemplateError(Tell(what)); }
 
 std::string TemplatePlace::PathTo(std::string_view path) const
 {

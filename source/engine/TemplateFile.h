@@ -9,6 +9,7 @@ namespace engine {
 struct TemplatePlace { // "popups/error.xml:12"
     std::shared_ptr<const std::string> file;
     int line = 0;
+    std::string Tell(const std::string& what) const; // "popups/error.xml:12: " and what
     [[noreturn]] void Fail(const std::string& what) const;
     std::string PathTo(std::string_view path) const; // "./card" lies beside this file, wherever that is
 };

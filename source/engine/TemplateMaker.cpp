@@ -192,6 +192,10 @@ private:
             if(holder) for(auto& child : holder->children) if(isPart(child)) all.push_back(&child);
             type.fill(value, all.size(), [&](std::size_t i, void*, void* reference) { Refer(inner, reference, *made.at(all[i])); });
         }
+        else if(type.kind == Type::Kind::Mould) {
+            auto& mould = *static_cast<Mould*>(value);
+            if(!mould) mould = Mould::None(place.Tell(fmt::format("\"{}\" needs a template as its {}", above.back()->name, name)));
+        }
         else if(type.kind == Type::Kind::Record)
             for(auto& field : type.members().fields) BindByName(field.type(), static_cast<char*>(value) + field.offset, field.name, place);
     }

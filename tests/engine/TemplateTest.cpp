@@ -214,6 +214,12 @@ TEST_F(TemplatesTest, AnErrorNamesFileAndLine)
         {"<Object>\n<Face></Object>", "test/it.xml:2: Start-end tags mismatch"},
     };
     for(auto& [text, message] : cases) EXPECT_EQ(Failure(text), message) << text;
+
+    auto booth = Make("<Object>\n<Booth><Face name='title'/><Object name='lamps'/></Booth></Object>")->GetBelow<Booth>();
+    std::string failure = "none";
+    try { AddChild(booth->ticket, &booth->Owner()); }
+    catch(const std::exception& caught) { failure = caught.what(); }
+    EXPECT_EQ(failure, "test/it.xml:2: \"Booth\" needs a template as its ticket");
 }
 
 TEST_F(TemplatesTest, ACopyRefersToItsOwnParts)
