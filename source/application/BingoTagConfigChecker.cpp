@@ -6,6 +6,7 @@
 #include "model/RewardUtility.h"
 #include "monetization/OffersConfigurationProvider.h"
 #include "monetization/OffersManager.h"
+#include "monetization/ShopOffer.h"
 
 namespace bingo {
 
@@ -14,6 +15,16 @@ namespace {
 void CheckContext(const boost::json::object& context)
 {
     if(auto reward = context.if_contains("Reward")) RewardUtility::Check(reward->as_object());
+}
+
+// Of the gifts, and of what the albums sell for their stars.
+void CheckRewards(const BingoConfig& config)
+{
+    auto& gifts = config.SocialConfig;
+    for(auto gift : {&gifts.BingosGiftReward, &gifts.PowerupsGiftReward, &gifts.GiftFromGameReward, &gifts.GiftFromVIPReward, &gifts.InviteFriendReward,
+            &gifts.InvitedByFriendReward, &config.ApplicationConfig.WelcomeBackSettings.Reward}) RewardUtility::Check(*gift);
+    for(auto& album : config.StickersConfig.Albums)
+        for(auto& item : album.Market) RewardUtility::Check(ShopOffer::Read(item).reward);
 }
 
 void CheckPopup(const OfferUIData& popup)
@@ -41,7 +52,9 @@ std::optional<boost::json::object> BingoTagConfigChecker::CheckTagConfig(const s
 
 void BingoTagConfigChecker::Check(const ITagConfigProvider& provider) const
 {
-    New<BingoConfig>()->Initialize(provider);
+    auto config = New<BingoConfig>();
+    config->Initialize(provider);
+    CheckRewards(*config);
     CheckRooms(provider);
     CheckOffers(provider);
 }

@@ -121,7 +121,7 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/legal_page", [] { return ShowLegalPagePopup("Terms of use", "TermsOfUse"); }},
     {"popups/lets_play", [] { return ShowLetsPlayPopup(Room(), Config()); }},
     {"popups/message", [] { return ShowErrorMessagePopup("That didn't work.", "Ok", "Oh no"); }},
-    {"popups/more_chips", [] { return ShowYouNeedMoreBingoChipsPopup(5); }},
+    {"popups/more_chips", [] { return ShowYouNeedMoreBingoChipsPopup(5, 20); }},
     {"popups/more_extra_time", [] { return ShowYouNeedMoreExtraTimePopup(1); }},
     {"popups/more_levels", [] { return ShowUnlockMoreLevelsPopup({"tea.house", {}, {}}, 500); }},
     {"popups/more_stars", [] { return ShowNotEnoughStarsPopup(3, 20); }},

@@ -50,7 +50,7 @@ std::string NameOf(int number)
 
 int Between(std::mt19937_64& dice, int min, int max) { return min + int(dice() % std::uint64_t(max - min + 1)); }
 
-// Nobody has the player's own face: he wants to see who has beaten him.
+// Neighbours have different faces, and nobody has the player's own: he wants to see who has beaten him.
 PersonalDataFields LooksOf(int number, const BingoConfig& config, const std::string& playersFace)
 {
     std::mt19937_64 dice{std::uint64_t(number)};
@@ -58,10 +58,10 @@ PersonalDataFields LooksOf(int number, const BingoConfig& config, const std::str
     personal.CurrentName = NameOf(number);
     personal.CountryCode = HomeOf(number).country;
     auto& images = config.ImagesConfiguration;
-    auto face = Between(dice, 1, std::max(images.defaultImagesCount, 1));
-    auto pictureOf = [&](int one) { return Format(images.defaultImageUrlTemplate, {std::int64_t(one)}); };
-    personal.CurrentAvatar = pictureOf(face);
-    if(personal.CurrentAvatar == playersFace && images.defaultImagesCount > 1) personal.CurrentAvatar = pictureOf(face % images.defaultImagesCount + 1);
+    std::vector<std::string> faces;
+    for(int i = 1; i <= images.defaultImagesCount; ++i)
+        if(auto face = Format(images.defaultImageUrlTemplate, {i}); face != playersFace) faces.push_back(face);
+    if(!faces.empty()) personal.CurrentAvatar = faces[(std::size_t(number) + std::size_t(number) / homes.size()) % faces.size()];
     auto& frames = config.FramesConfig.Frames;
     auto frame = std::size_t(Between(dice, 0, int(frames.size()))); // one more than there are: he wants none
     personal.Frame = frame < frames.size() ? frames[frame].FileName : "";
@@ -90,10 +90,11 @@ std::optional<int> SimulatedPlayers::Find(const std::string& playerId)
     return found == numbers.end() ? std::nullopt : std::optional(found->second);
 }
 
+// Those of one level are neighbours: they sit together in a round.
 int SimulatedPlayers::LevelOf(int number) const
 {
-    std::mt19937_64 dice{seed + std::uint64_t(number)};
-    return std::max(1, playersLevel + Between(dice, -5, 9));
+    constexpr int OneLevel = 8, Levels = Count / OneLevel, Below = 5;
+    return std::max(1, playersLevel - Below + int((seed + std::uint64_t(number / OneLevel)) % Levels));
 }
 
 GameServer::PlayerProfile SimulatedPlayers::Profile(int number) const

@@ -39,7 +39,10 @@ std::string FormatUtility::GetTimeReward(int seconds)
     return fmt::format("{}min", seconds / 60);
 }
 
-std::string FormatUtility::CountOf(std::int64_t count, std::string_view thing) { return fmt::format("{} {}{}", count, thing, count == 1 ? "" : "s"); }
+std::string FormatUtility::CountOf(std::int64_t count, std::string_view thing)
+{
+    return fmt::format("{} {}{}", FormatWithThousandsSeparator(count), thing, count == 1 ? "" : "s");
+}
 
 std::string FormatUtility::PlaceNumber(int place)
 {

@@ -78,7 +78,7 @@ void Screen::ReadDevice()
             break;
         case SDL_MOUSEMOTION: MoveTo(FromDevice(event.motion.windowID, event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP:
-            if(event.button.button == SDL_BUTTON_LEFT) Release();
+            if(event.button.button == SDL_BUTTON_LEFT) return Release(); // the next touch meets what this one has changed
             break;
         case SDL_TEXTINPUT: TypeText(event.text.text); break;
         case SDL_TEXTEDITING: ComposeText(event.edit.text); break;

@@ -5,12 +5,12 @@
 #include "content/PopupFromPack.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
-#include "core/FormatUtility.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "lobby/BonusWheelPopup.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "monetization/OffersManager.h"
 #include "system/NotificationsPermissionConsentManager.h"
 #include "ui/PopupsManager.h"
@@ -150,10 +150,7 @@ std::string NextGiftInWords()
     auto& bonus = Player::Instance()->DailyBonus();
     auto& gifts = Config().DailyBonuses;
     auto& next = gifts[std::size_t(bonus.LastDayIndex + bonus.DailyBonusRewardWasCollected) % gifts.size()];
-    std::string words;
-    for(auto [count, one, more] : {std::tuple(next.Coins, "coin", "coins"), {next.Bingos, "chip", "chips"}, {next.Powerups, "power-up", "power-ups"},
-            {next.Keys, "key", "keys"}, {next.MagicBalls, "magic ball", "magic balls"}, {next.ExtraTime, "extra time", "extra times"}})
-        if(count > 0) words += fmt::format("{}{} {}", words.empty() ? "" : ", ", FormatUtility::FormatWithThousandsSeparator(count), count == 1 ? one : more);
+    auto words = RewardUtility::InWords(next);
     bool isWaiting = bonus.IsReady() && !bonus.DailyBonusRewardWasCollected;
     return words.empty() ? "" : fmt::format("{} gift: {}.", isWaiting ? "Today's" : "Tomorrow's", words);
 }

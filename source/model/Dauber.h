@@ -17,7 +17,7 @@ struct Dauber {
         static constexpr auto Pictures = std::to_array({"cell_daubed", "daub_lantern", "daub_blossom", "daub_sun", "daub_pad", "daub_heart", "daub_star", "daub_gem", "daub_cat"});
         return Pictures[Number > 0 && Number < int(Pictures.size()) ? std::size_t(Number) : DefaultStyleNumber];
     }
-    std::string GetCentreName() const // of the free centre, and of what a power-up has filled
+    std::string GetCentreName() const
     {
         auto name = GetSpriteName();
         return name.starts_with("daub_") ? "free_" + name.substr(5) : "cell_free";

@@ -72,14 +72,18 @@ void GameFlowManager::Update()
     if(IsDue(flow->IsNeedToWaitGame(), flow->RemainingSeconds) || IsDue(flow->IsNeedToWaitGameVIP(), flow->RemainingSecondsVIP)) CheckReveals();
 }
 
-// By the clock, so that the time counts, too, while the game is away.
+// By the clock, so that the time counts, too, while the game is away. A last time that lies ahead counts as past: the clock was wrong.
 void GameFlowManager::CountDown()
 {
     auto& games = player->GamesData();
     auto now = TimeManager::UtcTime();
+    auto left = [now](float days, DateTime last) {
+        double elapsed = (now - last).TotalSeconds();
+        return elapsed < -Early ? 0 : SecondsOf(days) - elapsed;
+    };
     bool hasBegun = games.HasLastTimes();
-    flow->RemainingSeconds = SecondsOf(config->RoomsConfig.NewGameTimeDays) - (hasBegun ? (now - games.GetLastGameUtcDateTime()).TotalSeconds() : 0);
-    flow->RemainingSecondsVIP = SecondsOf(config->RoomsConfig.NewGameTimeDaysVIP) - (hasBegun ? (now - games.GetLastGameUtcDateTimeVIP()).TotalSeconds() : 0);
+    flow->RemainingSeconds = left(config->RoomsConfig.NewGameTimeDays, hasBegun ? games.GetLastGameUtcDateTime() : now);
+    flow->RemainingSecondsVIP = left(config->RoomsConfig.NewGameTimeDaysVIP, hasBegun ? games.GetLastGameUtcDateTimeVIP() : now);
 }
 
 void GameFlowManager::OnConnected()

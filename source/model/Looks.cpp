@@ -33,6 +33,12 @@ std::string PictureOf(const Dauber& dauber)
     return name.empty() ? dauber.GetSpriteName() : name;
 }
 
+std::string CentreOf(const Dauber& dauber)
+{
+    auto name = std::to_string(std::max(dauber.Color, 1));
+    return !PackPictureOf(dauber).empty() && Atlas::Shipped().Has(name) ? name : dauber.GetCentreName();
+}
+
 Colour ColourOf(const Dauber& dauber)
 {
     if(!PackPictureOf(dauber).empty()) return {};

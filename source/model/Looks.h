@@ -29,6 +29,7 @@ struct Look {
 
 // How a dauber looks: one from a content pack has a picture for each colour, the others shine in it. The first is as they were painted.
 std::string PictureOf(const Dauber& dauber);
+std::string CentreOf(const Dauber& dauber); // the free cell, and what a power-up has filled
 inline constexpr int DauberColours = 6;
 Colour ColourOf(const Dauber& dauber);
 

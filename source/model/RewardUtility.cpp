@@ -100,6 +100,11 @@ std::optional<VIPReward> GetVIP(const RewardDictionary& reward)
 
 void Check(const RewardDictionary& reward)
 {
+    static const std::set<std::string_view> kinds{Coins, Bingos, PowerupsKey, Keys, ExtraTime, MagicBalls, EliteSpins, DaubHints, AutoDaubs, X2Puzzles, X2Xp,
+        CardPower, Frame, StickerPack, VIP, MainCurrency};
+    for(auto& [kind, value] : reward)
+        if(!kinds.contains(kind)) throw std::runtime_error(fmt::format("there is no reward {}", std::string_view(kind)));
+    if(auto powerups = reward.if_contains(PowerupsKey)) powerups->as_array(); // a mere number would bring none
     GetItems(reward);
     GetEliteSpins(reward);
     GetCardPower(reward);
@@ -170,6 +175,15 @@ std::string GetRewardText(int amount, const boost::json::object& context, std::s
 {
     auto own = context.if_contains(textKey);
     return own ? std::string(own->as_string()) : FormatUtility::FormatWithThousandsSeparator(amount);
+}
+
+std::string InWords(const RewardItems& items)
+{
+    std::string words;
+    for(auto [count, thing] : {std::pair(items.Coins, "coin"), {items.Bingos, "chip"}, {items.Powerups, "power-up"}, {items.Keys, "key"},
+            {items.MagicBalls, "magic ball"}, {items.ExtraTime, "extra time"}})
+        if(count > 0) words += (words.empty() ? "" : ", ") + FormatUtility::CountOf(count, thing);
+    return words;
 }
 
 std::optional<std::string> GetTitle(const boost::json::object& context)

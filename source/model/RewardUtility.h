@@ -65,7 +65,7 @@ std::string GetFrame(const RewardDictionary& reward);
 std::string GetStickerPack(const RewardDictionary& reward);
 std::optional<VIPReward> GetVIP(const RewardDictionary& reward);
 
-// Fails when one of its values can't be meant.
+// Fails when it has a kind that nobody knows, or a value that can't be meant.
 void Check(const RewardDictionary& reward);
 
 // ---- Making and changing
@@ -80,6 +80,7 @@ void ApplyMultiplier(RewardDictionary& reward, double multiplier); // of coins a
 // ---- Texts. The context comes with an offer, and can bring its own.
 std::string GetPrizeText(const RewardDictionary& reward, const boost::json::object& context);
 std::string GetRewardText(int amount, const boost::json::object& context, std::string_view textKey);
+std::string InWords(const RewardItems& items); // "2,000 coins, 60 chips"; help for a time isn't in it
 std::optional<std::string> GetTitle(const boost::json::object& context);
 std::string ReplaceReward(std::string text, const RewardDictionary& reward); // "{@Coins}", "{@Bingos}", "{@Powerups}"
 

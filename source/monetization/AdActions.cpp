@@ -1,6 +1,7 @@
 #include "analytics/Analytic.h"
 #include "content/ScenesManager.h"
 #include "core/Logger.h"
+#include "engine/Clocks.h"
 #include "engine/Json.h"
 #include "model/RewardUtility.h"
 #include "monetization/ActionsFactory.h"
@@ -36,7 +37,9 @@ protected:
         Record record(lastState);
         CancelSource end(DestroyToken());
         auto showing = provider->Show(kind, placement);
-        if(!co_await Under(end.Token(), WhenAny(showing, Delay(RealSeconds(patience), end.Token())))) co_return co_await showing;
+        secondsLeft = patience;
+        auto isTooLong = Delay(Until([this] { return secondsLeft <= 0; }), end.Token());
+        if(!co_await Under(end.Token(), WhenAny(showing, isTooLong))) co_return co_await showing;
         bool isRewarded = kind == AdProvider::Kind::Rewarded;
         Logger::LogErrorFormat(isRewarded ? "AdTimeOut Rewarded {0}" : "AdTimeOut Interstitial {0}", "AD_PLUGINS", {AdProvider::Name});
         Analytic::AdTimeOut(isRewarded, AdProvider::Name);
@@ -53,7 +56,13 @@ protected:
     std::string placement;
 
 private:
+    // Only time in which the game is in sight counts: the player may be called away, and watch the rest when he is back.
+    void OnApplicationPause(bool paused) override { isInSight = !paused; }
+    void Update() override { if(isInSight) secondsLeft -= clocks.UnscaledDelta(); }
+
     AdInfo lastState;
+    bool isInSight = true;
+    double secondsLeft = 0;
 };
 
 // ---- For a reward. Without a button it begins by itself.

@@ -11,17 +11,32 @@ namespace { constexpr auto SilentAnimation = "VIPClubOffer-No-Voice"; }
 
 void OfferPopup::Initialize(const OfferUIData& data) { offerUI = data; }
 
+// ---- How it comes and goes
+
 void OfferPopup::Show()
 {
+    if(Get<ClipPlayer>()) clips = Owner().GetOrAdd<IgnoreTimeScaleAnimation>();
+    if(clips) clips->Play(offerUI.showAnimationName, true);
+    else if(offerUI.showAnimationName == SilentAnimation && GetAnimator()) GetAnimator()->SetBool("noVoice", true);
     AnimatedPopupController::Show();
-    if(!soundKeyForShowing.empty() && offerUI.showAnimationName != SilentAnimation) AudioManager::PlaySound(soundKeyForShowing);
+    if(!soundKeyForShowing.empty()) AudioManager::PlaySound(soundKeyForShowing);
 }
 
 void OfferPopup::Hide(bool animate)
 {
-    if(IsShowing() && !soundKeyForShowing.empty()) AudioManager::StopSound(soundKeyForShowing);
-    if(IsShowing() && !soundKeyForHiding.empty()) AudioManager::PlaySound(soundKeyForHiding);
-    AnimatedPopupController::Hide(animate);
+    if(!IsShowing() || (isLeaving && animate)) return;
+    isLeaving = true;
+    if(!soundKeyForShowing.empty()) AudioManager::StopSound(soundKeyForShowing);
+    if(!soundKeyForHiding.empty()) AudioManager::PlaySound(soundKeyForHiding);
+    if(animate && clips) StartRoutine(Leave());
+    else AnimatedPopupController::Hide(animate);
+}
+
+Routine OfferPopup::Leave()
+{
+    clips->Stop();
+    co_await clips->PlayAnimationIgnoreTimeScaleCoroutine(offerUI.hideAnimationName);
+    AnimatedPopupController::Hide(false);
 }
 
 // ---- The countdown

@@ -1,6 +1,7 @@
 #pragma once
 #include "monetization/TimeOffer.h"
 #include "ui/PopupController.h"
+#include "ui/RealTimeAnimation.h"
 
 namespace bingo {
 
@@ -19,11 +20,14 @@ protected:
     void Update() override;
 
 private:
+    Routine Leave();
     Ref<SceneObject> FindElement(const std::string& id) const { return id.empty() ? Ref<SceneObject>() : Owner().Find(id); }
     void ShowElement(const std::string& id, bool isShown) const;
 
     std::string soundKeyForShowing, soundKeyForHiding;
     OfferUIData offerUI;
+    Ref<IgnoreTimeScaleAnimation> clips; // none: its animation controller moves it
+    bool isLeaving = false;
     std::optional<TimeOffer> timeOffer;
     std::int64_t shownTime = -1;
 

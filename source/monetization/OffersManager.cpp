@@ -97,7 +97,7 @@ void OffersManager::ReportAdProblem()
 void OffersManager::OnSessionStart()
 {
     auto& statistic = Player::Instance()->Statistic();
-    database->RecordStartSession(statistic.GetDays(), statistic.LaunchNumber);
+    database->RecordStartSession(statistic.GetCurrentDay(), statistic.LaunchNumber);
 }
 
 void OffersManager::OnPurchaseSucceeded(const PurchaseArgs& purchase) { database->RecordPurchase(purchase.ProductId, 1); }

@@ -87,9 +87,10 @@ void PaymentManager::Give(const Store::Order& order, const Sale& sale, bool wasA
 {
     if(sale.type == Store::ProductType::Subscription)
         Guard("AddSubscription", [&] { VIPManager::Instance()->AddPurchasedSubscription(order.product, order.time, PeriodOf(order.product), wasAskedFor); });
-    bool isFromShop = sale.transactionContext != TransactionContext::FramesTab;
+    auto& context = sale.transactionContext;
+    bool isFromShop = context != TransactionContext::FramesTab && context != "frames_manager";
     for(auto& [kind, amount] : sale.reward)
-        Guard("AddReward", [&] { GameLogicAdapter::AddReward({{kind, amount}}, sale.transactionContext, isFromShop, true); });
+        Guard("AddReward", [&] { GameLogicAdapter::AddReward({{kind, amount}}, context, isFromShop, true); });
 }
 
 // The profile is on the disk before the store forgets the order: the game may end at any moment.
@@ -128,6 +129,7 @@ std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order&
         return sale;
     };
     if(wish) return is(*wish, wish->source == PurchaseSource::Inventory ? TransactionContext::FramesTab : "Purchase");
+    if(auto thing = FindThing(order.product)) return thing;
     if(auto remembered = PurchaseMemory::Find(order.product); remembered && !remembered->reward.empty()) return is(*remembered, "RestoreTransaction");
     if(sale.type == Store::ProductType::Subscription) return sale;
     for(auto item : GameContext::BingoConfig->Get<ShopConfig>().All(Player::Instance()->Statistic().PurchaseCount)) {
@@ -140,7 +142,7 @@ std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order&
             return is({.reward = reward->get_object(), .context = action.context}, "PromotedProduct");
         }
     }
-    return FindThing(order.product);
+    return {};
 }
 
 // A frame, or the power of a card: he has it for good.

@@ -22,7 +22,10 @@ void PracticeAdvertPopupController::Setup(bool isForReward)
 
 void PracticeAdvertPopupController::OnCreated()
 {
-    auto& room = *MathUtility::SelectRandomValue(GameContext::GameFlow->ExoticGames());
+    auto& flow = *GameContext::GameFlow;
+    GameFlow::Games_ rooms(flow.ExoticGames().begin(), flow.ExoticGames().end());
+    if(rooms.empty()) rooms = flow.Games();
+    auto& room = *MathUtility::SelectRandomValue(rooms);
     picture->SetPicture("room_" + room.Name);
     roomName->SetText(room.Title);
     doneButton->SetActive(false);

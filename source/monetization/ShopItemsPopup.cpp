@@ -23,26 +23,17 @@ namespace {
 constexpr int PerRow = 3;
 constexpr float UnitWidth = 80;
 
-struct Contents { const char* icon; const char* things; int amount; };
+struct Contents { const char* icon; int amount; };
 Contents ContentsOf(const RewardDictionary& given)
 {
     auto reward = RewardUtility::GetItems(given);
-    for(auto& contents : {Contents{"coin", "coins", reward.Coins}, {"chip", "bingo chips", reward.Bingos}, {"key", "keys", reward.Keys},
-        {"magic_ball", "magic balls", reward.MagicBalls}, {"icon_time", "extra times", reward.ExtraTime}})
+    for(auto& contents : {Contents{"coin", reward.Coins}, {"chip", reward.Bingos}, {"key", reward.Keys}, {"magic_ball", reward.MagicBalls},
+            {"icon_time", reward.ExtraTime}})
         if(contents.amount > 0) return contents;
-    return {"", "power-ups", reward.Powerups};
+    return {"", reward.Powerups};
 }
 
 void MoveBy(Component& part, float x) { part.Owner().SetPosition(part.Owner().Position() + Vector3{x, 0, 0}); }
-
-std::string InWords(const RewardDictionary& given)
-{
-    auto reward = RewardUtility::GetItems(given);
-    if(reward.IsEmpty()) return "";
-    if(reward.DaubHints + reward.AutoDaubs + reward.X2Xp + reward.X2Puzzles > 0) return ""; // for a time, which its name says
-    auto contents = ContentsOf(given);
-    return fmt::format("{} {}", FormatUtility::FormatWithThousandsSeparator(contents.amount), contents.things);
-}
 
 // An item names the parts that its actions need. Those of our own shelves have the same everywhere.
 void AddCommonParts(boost::json::object& context, const ShopOffer& offer)
@@ -82,7 +73,8 @@ void ShopOfferView::Initialize(const ShopOffer& offer)
     pile->SetPicture(offer.picture);
     amount->SetText(isBag ? "" : FormatUtility::FormatWithThousandsSeparator(contents.amount));
     title->SetText(isBag ? offer.title : "");
-    bonus->SetText(isBag ? InWords(offer.reward) : offer.bonus > 0 && !offer.isSale ? fmt::format("+{} %", offer.bonus) : "");
+    if(isBag) bonus->SetText(RewardUtility::InWords(RewardUtility::GetItems(offer.reward)));
+    else bonus->SetText(offer.bonus > 0 && !offer.isSale ? fmt::format("+{} %", offer.bonus) : "");
     coin->SetActive(isExchange);
     coin->SetPicture(offer.stars > 0 ? "album_star" : "coin");
     if(isExchange) MoveBy(*price, 28);
@@ -124,7 +116,7 @@ Ref<SceneObject> ShopItemsPopupController::AddItem(const ShopItemData& item, Ref
 {
     if(!HasActions(item) || !item.uiData.prefabData || IsSoldOut(item)) return {};
     if(!item.uiData.prefabData->assetBundleUrl.empty()) {
-        auto place = AddChild(Template<>("widgets/spinner"), parent);
+        auto place = AddChild(Template<>("widgets/waiting"), parent);
         LoadItem(item, place).Forget();
         return place;
     }

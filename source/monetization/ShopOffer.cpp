@@ -43,7 +43,8 @@ ShopOffer ShopOffer::Read(const ShopItemData& item)
     if(!isExchange) first.MergeContext(item.product.Context);
     Context context;
     ReadJson(first.context, context);
-    auto picture = item.uiData.prefabData.value_or(PrefabData()).prefabName;
+    auto view = item.uiData.prefabData.value_or(PrefabData());
+    auto picture = view.assetBundleUrl.empty() ? view.prefabName : ""; // one from a pack names a template
     return {
         .product = isExchange ? "" : item.product.Price,
         .title = context.Title,

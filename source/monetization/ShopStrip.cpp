@@ -48,6 +48,11 @@ void ShopStrip::Add(ShopTab kind, const std::vector<Ref<SceneObject>>& items)
         ++places;
     }
     groups.push_back({kind, start, column(places + 1)});
+    if(kind == ShopTab::Subscriptions) { // beside them stands what the club gives
+        clubWords->SetActive(true);
+        clubWords->SetPosition({groups.back().end + apart.x, 0});
+        groups.back().end += 2 * apart.x;
+    }
     Get<ScrollView>()->ForgetBounds();
 }
 

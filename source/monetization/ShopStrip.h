@@ -35,7 +35,7 @@ private:
     std::vector<ShopTab> tabKinds;
     Vector2 apart; // the next item, and the next row
     float gap = 0; // from group to group
-    Ref<SceneObject> hand;
+    Ref<SceneObject> hand, clubWords;
     float handWay = 0;
 
     std::vector<Group> groups;
@@ -44,7 +44,7 @@ private:
     ShopTab currentTab = ShopTab::Boosters;
     bool isAligned = false, isFollowing = false;
 
-    BOOST_DESCRIBE_CLASS(ShopStrip, (Component), (), (), (tabs, tabKinds, apart, gap, hand, handWay))
+    BOOST_DESCRIBE_CLASS(ShopStrip, (Component), (), (), (tabs, tabKinds, apart, gap, hand, clubWords, handWay))
 };
 
 }

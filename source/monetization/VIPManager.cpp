@@ -16,6 +16,7 @@
 #include "monetization/ShopConfig.h"
 #include "monetization/ShopPopup.h"
 #include "monetization/VIPPopups.h"
+#include "round_ui/GameController.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
@@ -163,7 +164,11 @@ Routine VIPManager::SuspendVipGame()
     auto& scenes = *ScenesManager::Instance();
     co_await Until([&] { return !scenes.IsLoading(); });
     if(InVIPClub() || !GameFlow::GetGameByScene(scenes.LoadedScene(), gameFlow->GamesVIP())) co_return;
-    co_await Until([&] { return Application::Instance()->CanPauseGame() || InVIPClub(); }); // not in the middle of a round
+    auto isPlaying = [] { // from the moment in which he has paid for his cards
+        auto room = GameController::Instance();
+        return !Application::Instance()->CanPauseGame() || (room && room->HasBoughtCards());
+    };
+    co_await Until([&] { return !isPlaying() || InVIPClub(); });
     if(InVIPClub()) co_return;
     PopupsManager::Instance()->HideAllPopups(false);
     scenes.LoadLobby(Scene::LobbyVIP);

@@ -72,21 +72,30 @@ void YouNeedMorePopupController::SetOutCards(std::vector<Ref<SceneObject>> cards
 
 // ---- Chips
 
-Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice)
+Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice, int cardsPrice)
 {
-    return PopupsManager::Instance()->Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Default, [&](auto& popup) { popup.Initialize(oneCardPrice); });
+    return PopupsManager::Instance()->Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Default, [&](auto& popup) { popup.Initialize(oneCardPrice, cardsPrice); });
 }
 
-void YouNeedMoreBingoChipsPopupController::Initialize(int oneCardPrice)
+void YouNeedMoreBingoChipsPopupController::Initialize(int newOneCardPrice, int newCardsPrice)
 {
     SetSource(PurchaseSource::YouNeedMoreBingoChips);
-    if(Player::Instance()->Bingo() >= oneCardPrice) title->SetText("Not enough chips for these cards"); // fewer or simpler ones he can pay
+    oneCardPrice = newOneCardPrice;
+    cardsPrice = newCardsPrice;
+    ShowTitle();
+    Player::Instance()->EntitiesChanged.Add(this, &YouNeedMoreBingoChipsPopupController::OnPlayerChanged);
     auto chips = std::clamp<std::int64_t>(std::int64_t(oneCardPrice) * GameContext::BingoConfig->BingoGameConfig.OutOfChipsCardsMultiplier, 0, INT_MAX);
     OfferAd(ScenarioLocation::FreeBingoChips, RewardUtility::GetReward(RewardUtility::Bingos, int(chips)), TransactionContext::FreeBingo);
     freeCard->SetActive(!HasAd());
     std::vector<Ref<SceneObject>> cards{adCard, freeCard};
     for(auto& item : Config().YouNeedMoreBingoChips) cards.push_back(AddItem(item, offers));
     SetOutCards(cards);
+}
+
+void YouNeedMoreBingoChipsPopupController::ShowTitle()
+{
+    auto chips = Player::Instance()->Bingo();
+    title->SetText(chips >= cardsPrice ? "Now you can play" : chips >= oneCardPrice ? "Not enough chips for these cards" : "Out of chips");
 }
 
 void YouNeedMoreBingoChipsPopupController::OnPlayFreeClick()

@@ -5,6 +5,7 @@
 
 namespace bingo {
 
+class PlayerFields;
 struct OfferFinishedEventArgs;
 
 // What the player lacks right now: to buy, or for looking at an advertisement.
@@ -39,15 +40,19 @@ class YouNeedMoreBingoChipsPopupController : public YouNeedMorePopupController {
 public:
     bool FreeCard = false; // his answer
 
-    void Initialize(int oneCardPrice);
+    void Initialize(int oneCardPrice, int cardsPrice);
     void OnPlayFreeClick();
 
 private:
+    void ShowTitle();
+    void OnPlayerChanged(const PlayerFields&, bool) { ShowTitle(); }
+
+    int oneCardPrice = 0, cardsPrice = 0;
     Ref<SceneObject> freeCard;
     Ref<Label> title;
     BOOST_DESCRIBE_CLASS(YouNeedMoreBingoChipsPopupController, (YouNeedMorePopupController), (OnPlayFreeClick), (), (freeCard, title))
 };
-Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice);
+Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice, int cardsPrice); // of those that he wants
 
 // A room costs more keys than he has.
 class YouNeedMoreKeysPopupController : public ShopItemsPopupController {

@@ -49,7 +49,10 @@ void GiftsView::Show()
     enabledStateLabel->SetText(fmt::format("Claim {}", count));
     disabledStateLabel->SetText("Claim");
     if(canClaim || !count) return;
-    if(!timerController) timerController = New<TimerController>(disabledState, enabledState, disabledStateLabel, this, TimeManager::Instance());
+    if(!timerController) {
+        timerController = New<TimerController>(disabledState, enabledState, disabledStateLabel, this, TimeManager::Instance());
+        timerController->Stopped.Add(GetAbove<ClaimingGiftsTabController>().Get(), &ClaimingGiftsTabController::Show);
+    }
     timerController->SetTime(gifts.GetNextGiftsTime(mode) + 1);
 }
 
@@ -108,6 +111,9 @@ void ClaimingGiftsTabController::Show()
     giftFromVIPView->Show(VIPManager::Instance()->InVIPClub() && gifts->HasGiftFromVIP(), config.GiftFromVIPReward, config.GiftFromVIPTextTemplate);
     bingoGiftViews->Show();
     powerupsGiftViews->Show();
+    bool canClaim = bingoGiftViews->IsActive() || powerupsGiftViews->IsActive();
+    claimAllButton->SetPicture(canClaim ? "btn_primary" : "btn_disabled"); // a tap is counted all the same
+    claimAllLabel->SetStyle(canClaim ? "button" : "night");
     ShowPeople(*inviteRewardsScrollView, FriendTag::InviteReward);
     ShowPeople(*invitedRewardsScrollView, FriendTag::InvitedReward);
     table->RepositionLater();

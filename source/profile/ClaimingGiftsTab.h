@@ -61,6 +61,7 @@ private:
 // The first page of the gift centre.
 class ClaimingGiftsTabController : public Component {
 public:
+    void Show(); // as things stand now
     void OnClaimBingosClick() { Claim({bingoGiftViews}).Forget(); }
     void OnClaimPowerupsClick() { Claim({powerupsGiftViews}).Forget(); }
     void OnClaimAllClick();
@@ -77,7 +78,6 @@ protected:
 
 private:
     Task<> Load();
-    void Show();
     Task<> Claim(std::vector<Ref<GiftsView>> kinds);
     Task<> Thank(FriendData one, std::string tag);
     void ShowPeople(FriendsScrollView& list, const char* tag);
@@ -87,9 +87,12 @@ private:
     Ref<GiftsView> bingoGiftViews, powerupsGiftViews;
     Ref<GiftFromGameView> giftFromGameView, giftFromVIPView;
     Ref<FriendsScrollView> inviteRewardsScrollView, invitedRewardsScrollView;
+    Ref<Sprite> claimAllButton;
+    Ref<Label> claimAllLabel;
     Ref<Table> table;
     BOOST_DESCRIBE_CLASS(ClaimingGiftsTabController, (Component), (OnClaimBingosClick, OnClaimPowerupsClick, OnClaimAllClick, OnGiftFromGameClick, OnGiftFromVIPClick,
-        OnSendClick, OnAddFriendsClick), (), (bingoGiftViews, powerupsGiftViews, giftFromGameView, giftFromVIPView, inviteRewardsScrollView, invitedRewardsScrollView, table))
+        OnSendClick, OnAddFriendsClick), (), (bingoGiftViews, powerupsGiftViews, giftFromGameView, giftFromVIPView, inviteRewardsScrollView, invitedRewardsScrollView,
+        claimAllButton, claimAllLabel, table))
 };
 
 }

@@ -227,7 +227,7 @@ Task<> ProfilePopupController::BuyForMoney(Look look)
         co_return;
     }
     RewardDictionary reward{{"Frame", look.picture}};
-    auto wish = TransactionData::Of(look.product, "Frame", reward, PurchaseSource::Inventory);
+    auto wish = TransactionData::Of(look.product, "Frame", reward, PurchaseSource::Inventory, {{"Title", "A frame for your picture"}});
     if(co_await PaymentManager::Instance()->Purchase(wish, DestroyToken()) != PurchaseOutcome::Delivered) co_return;
     looks->Choose(look);
     ShowLooks(look.kind, true);

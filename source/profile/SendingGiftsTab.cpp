@@ -81,6 +81,7 @@ void SendingGiftsTabController::UpdateFriendsView()
     bool isEmpty = isFilled && giftsScrollView->Items().empty();
     noFriendsView->SetActive(isEmpty);
     choices->SetActive(!isEmpty);
+    sendGiftsButton->SetInteractable(!GetSelectedFriends().empty());
 }
 
 void SendingGiftsTabController::AddFriend(const FriendData& one)

@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/GiftsList.h"
+#include "engine/Button.h"
 #include "engine/Toggle.h"
 #include "profile/FriendsLists.h"
 
@@ -51,9 +52,10 @@ private:
     bool isSending = false, isFilled = false;
     Ref<FriendsScrollView> giftsScrollView;
     Ref<Toggle> bingoModeToggle, selectAllToggle;
+    Ref<Button> sendGiftsButton;
     Ref<SceneObject> noFriendsView, choices;
     BOOST_DESCRIBE_CLASS(SendingGiftsTabController, (Component), (OnSendClick, OnModeChanged, OnSelectAllChanged, OnAddFriendsClick), (),
-        (giftsScrollView, bingoModeToggle, selectAllToggle, noFriendsView, choices))
+        (giftsScrollView, bingoModeToggle, selectAllToggle, sendGiftsButton, noFriendsView, choices))
 };
 
 // The last page: a friend who plays elsewhere can be asked for something, in the player's own words or in these.

@@ -15,12 +15,6 @@ void SoundsUtility::PlayNumberVoice(const SoundConfiguration& config, const Ball
     AudioManager::PlayVoice(key);
 }
 
-void SoundsUtility::PlayBingoFanfare(int countOnCard)
-{
-    constexpr float BelowTheVoice = 0.5f;
-    AudioManager::PlaySound(countOnCard > 1 ? fmt::format("BingoFanfare_{}", countOnCard) : "BingoFanfare", BelowTheVoice);
-}
-
 void SoundsUtility::PlayBingoPlaceSound(int place)
 {
     static constexpr std::array places{"First", "Second", "Third", "Fourth", "Fifth", "Sixth", "Seventh", "Eighth", "Nineth", "Tenth"};

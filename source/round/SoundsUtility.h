@@ -8,7 +8,6 @@ namespace bingo {
 class SoundsUtility {
 public:
     static void PlayNumberVoice(const SoundConfiguration& config, const BallData& ball, int calledBallsCount, int gameSpeed);
-    static void PlayBingoFanfare(int countOnCard); // the player's own
     static void PlayBingoPlaceSound(int place);
     static void PlayBingosLeftCountSound(int count);
     static void PlayOthersGettingBingoSound(int countLeft);

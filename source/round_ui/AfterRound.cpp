@@ -108,8 +108,8 @@ Ref<Game> UnlockedGame(const AfterRound& after)
 
 Held<IAdContext> WayBack(const AfterRound& after)
 {
-    if(!IsInQuest()) return New<FinishRoundAdContext>(UnlockedGame(after));
-    return New<QuestAdContext>(QuestManager::Instance()->GetSelectedRoomCoordinates(), after.LeadsToQuest);
+    if(!IsInQuest()) return New<FinishRoundAdContext>(UnlockedGame(after), after.GoesToLobby);
+    return New<QuestAdContext>(QuestManager::Instance()->GetSelectedRoomCoordinates(), after.LeadsToQuest || after.GoesToLobby);
 }
 
 Task<> ShowOffer(Ref<AfterRound> after)

@@ -15,7 +15,6 @@ void AnimatedBallsView::Clear()
 void AnimatedBallsView::Lie(float left, float right, bool isSmall)
 {
     BallsView::Lie(left, right, isSmall);
-    animator->Owner().SetPosition({left + (isSmall ? 1350.f : 1088.f), 0});
     ShowBalls();
 }
 

@@ -23,13 +23,13 @@ void BallsView::Lie(float left, float right, bool isSmall)
 {
     plate->Owner().SetPosition({(left + right) / 2, 604});
     plate->SetSize({right - left, 224});
-    first = left + (isSmall ? 500 : 328);
+    float first = left + (isSmall ? 500 : 328);
+    rail->SetPosition({first, 610});
     mostBalls = std::size_t((right - 100 - first) / Apart) + 1;
     newest->SetPosition(isSmall ? Vector3(left + 330, 624) : Vector3(left + 18, 560));
     size = isSmall ? 0.6f : 1; // clear of the letters below
     ScaleTween::Begin(*newest, 0, {size, size, 1}); // it may just be growing
     DropOldest();
-    for(std::size_t i = 0; i < balls.size(); ++i) balls[i]->Owner().SetPosition({first + float(i) * Apart, 0});
 }
 
 void BallsView::Clear()
@@ -45,10 +45,10 @@ void BallsView::CallNextNumber(const BallData& ball)
     if(last) {
         auto next = AddChild(ballPrefab, rail);
         next->SetData(*last);
-        next->Owner().SetPosition({first - Apart, 0});
+        next->Owner().SetPosition({-Apart, 0});
         balls.insert(balls.begin(), next);
     }
-    for(std::size_t i = 0; i < balls.size(); ++i) PositionTween::Begin(balls[i]->Owner(), 0.35f, {first + float(i) * Apart, 0})->SetEase(Ease::Out);
+    for(std::size_t i = 0; i < balls.size(); ++i) PositionTween::Begin(balls[i]->Owner(), 0.35f, {float(i) * Apart, 0})->SetEase(Ease::Out);
     DropOldest();
     last = ball;
     ShowNewest(ball);

@@ -42,7 +42,7 @@ private:
     Template<BingoBall> ballPrefab;
     std::vector<Ref<BingoBall>> balls; // the newest first
     std::optional<BallData> last;
-    float first = 0, size = 1; // place on the rail; of the newest ball
+    float size = 1; // of the newest ball
 
     BOOST_DESCRIBE_CLASS(BallsView, (Component), (), (), (rail, newest, plate, newestBall, ballPrefab))
 };

@@ -56,6 +56,7 @@ void CardInfoPopupController::Initialize(const std::vector<CardInfoModel>& model
         cards[i]->Initialize(models[i]);
         cards[i]->BuyButtonClick.Add(this, &CardInfoPopupController::OnBuyButtonClick);
     }
+    for(std::size_t i = models.size(); i < cards.size(); ++i) cards[i]->SetActive(false);
 }
 
 void CardInfoPopupController::OnFirstFrame()

@@ -51,11 +51,12 @@ public:
     BingoCardCellUIController& Cell(GridPosition at) { return *cells[std::size_t(at.x * CardData::Side + at.y)]; }
     const CardData& Data() const { return Card().data; }
     virtual void ShowHints(bool value); // called numbers that he has overlooked stand out
-    virtual void SayBingo(int place) const;
+    virtual void SayBingo(int place);
     void ShowPrize(int coins) { coinsLabel->Count(coins); } // of its bingos, as far as they are won
     void HidePrize() { coinsLabel->Owner().Parent()->SetActive(false); } // where nothing is paid
 
 protected:
+    static constexpr float FanfareVolume = 0.5f; // under the caller's voice
     virtual void OnBegin() {} // the events of its own kind, and what has happened already
     virtual void ShowBingo(int place, bool isNew);
     float CellWidth() const { return cellWidth; }

@@ -94,7 +94,9 @@ void CardsLayoutController::StandIn(const Rect& room, float screenHeight, bool a
         ScaleTween::Begin(cards[std::size_t(i)]->Owner(), animated ? Seconds : 0, {scale, scale, 1})->SetEase(Ease::InOut);
     }
     lines->Owner().Children()[1]->SetPosition({0, -screenHeight - BetweenLines});
-    for(auto& button : {toTopButton, toBottomButton}) button->SetPosition({room.Centre().x, room.y + 105});
+    float besideSingle = CountInLine(1) == 1 ? card.apart / 2 * scale : 0; // else it stands between two
+    toTopButton->SetPosition({room.Centre().x + besideSingle, room.y + 105});
+    toBottomButton->SetPosition({room.Centre().x, room.y + 105});
 }
 
 // ---- Which of them are seen

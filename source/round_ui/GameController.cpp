@@ -90,7 +90,7 @@ Task<bool> GameController::ChooseCards()
     ui->ShowHud();
     answered = {};
     popup->TimeOut.Add(this, &GameController::OnAnswered);
-    popup->LeaveClicked.Add(this, &GameController::OnBackKey);
+    popup->LeaveClicked.Add(this, &GameController::OnWayOutChosen);
     co_await answered.Answer();
     if(popup->CurrentCardsCount() > 0) co_await Closed(ShowReadyPopup(GameUI::CueSeconds), DestroyToken());
     usersCount = popup->UsersCount();
@@ -149,36 +149,36 @@ void GameController::OnMenuClick()
 {
     auto quests = QuestManager::Instance();
     auto wayOut = InPlay() ? "Leave the round" : quests && quests->IsPlayingQuestGame() ? "Back to the quest" : "To the lobby";
-    if(auto popup = ShowSettingsPopup(wayOut)) popup->WayOutChosen.Add(this, &GameController::OnBackKey);
+    if(auto popup = ShowSettingsPopup(wayOut)) popup->WayOutChosen.Add(this, &GameController::OnWayOutChosen);
 }
 
-void GameController::OnBackKey()
+// From a quest's room he comes back to its map; only the back key leads to the lobby.
+Task<> GameController::TryToLeave(bool toQuest)
 {
-    if(HasBoughtCards()) AskToLeave().Forget();
-    else Leave();
+    if(!HasBoughtCards() || co_await AskToLeave()) Leave(toQuest);
 }
 
-Task<> GameController::AskToLeave()
+Task<bool> GameController::AskToLeave()
 {
     EventParameters parameters{{"game", game ? game->Name : "Unknown"}};
     Analytic::SendEvent("round_exit_popup_show", parameters);
     auto answer = co_await ConfirmGameExitPopupController::Ask(Localisation::GetString(Localisation::ConfirmGameExit_Description), DestroyToken());
-    if(answer == ConfirmGameExitPopupController::Result::Unknown) co_return;
+    if(answer == ConfirmGameExitPopupController::Result::Unknown) co_return false;
     bool leaves = answer == ConfirmGameExitPopupController::Result::Quit;
     Analytic::SendEvent(leaves ? "round_exit_popup_exit" : "round_exit_popup_resume", parameters);
-    if(leaves) Leave();
+    co_return leaves;
 }
 
-void GameController::Leave()
+void GameController::Leave(bool toQuest)
 {
-    if(!std::exchange(isLeaving, true)) StartRoutine(GoToLobby());
+    if(!std::exchange(isLeaving, true)) StartRoutine(GoBack(toQuest));
 }
 
-Routine GameController::GoToLobby()
+Routine GameController::GoBack(bool toQuest)
 {
     co_await Until([] { return !ScenesManager::Instance()->IsLoading(); }); // he may turn round in the door
     auto quests = QuestManager::Instance();
-    if(quests && quests->IsPlayingQuestGame()) quests->LoadQuestLobby();
+    if(toQuest && quests && quests->IsPlayingQuestGame()) quests->LoadQuestLobby();
     else ScenesManager::Instance()->LoadLastLobby();
 }
 

@@ -64,10 +64,12 @@ private:
     Task<> PayRound();
     void SetCanPauseGame(bool value);
     void TrackRoundForSync();
-    void OnBackKey();
-    Task<> AskToLeave(); // his cards would be lost
-    void Leave();
-    Routine GoToLobby();
+    void OnBackKey() { TryToLeave(false).Forget(); }
+    void OnWayOutChosen() { TryToLeave(true).Forget(); }
+    Task<> TryToLeave(bool toQuest);
+    Task<bool> AskToLeave(); // his cards would be lost
+    void Leave(bool toQuest = true);
+    Routine GoBack(bool toQuest);
 
     // ---- A round
     void StartRound();

@@ -46,6 +46,12 @@ void GameUI::OnFirstFrame()
 
 // ---- From one round to the next
 
+void GameUI::ShowHud()
+{
+    hud->SetCompact(PlaceAll().IsNarrow);
+    hud->Show(true);
+}
+
 void GameUI::BeginRound(Ref<BingoRound> newRound)
 {
     round = newRound;
@@ -118,7 +124,7 @@ RoundFrame GameUI::PlaceAll()
 {
     constexpr float MostAside = 220; // a long phone's ends are round, and have a camera
     auto more = (screen.Size() * (1 / roundGroup->Scale().x) - Vector2(FitToScreen::LaidOutFor, Screen::Height)) * 0.5f;
-    RoundFrame frame{roundGroup, {std::clamp(more.x, 0.f, MostAside), more.y}, cards->IsNarrow()};
+    RoundFrame frame{roundGroup, {std::clamp(more.x, 0.f, MostAside), more.y}, roundGroup->IsActiveSelf() && cards->IsNarrow()};
     background->SetScale(more.y > 0 ? 1.05f : 1); // a tablet shows just the seam of the curtains
     for(auto& place : GetAllBelow<RoundPlace>()) place->Stand(frame);
     return frame;

@@ -23,7 +23,7 @@ public:
     static constexpr float CueSeconds = 1; // of the words across the screen
 
     // ---- From one round to the next
-    void ShowHud() { hud->Show(true); } // while he chooses his cards
+    void ShowHud(); // while he chooses his cards
     void BeginRound(Ref<BingoRound> newRound);
     void ToProgressGameMode() { magicBall->ToProgressGameMode(); }
     void StopRound(); // only the cards stay, to be looked at

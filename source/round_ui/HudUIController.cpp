@@ -43,7 +43,7 @@ void HudUIController::Arrange()
     float top = isBetweenRounds ? -430 : 0; // the popup has things at its side, above
     int i = 0;
     for(auto& view : {&daubsTimer->Owner(), &x2XPView->Owner(), &x2PuzzleView->Owner()}) {
-        view->SetPosition(isCompact ? Vector3(306 * float(i / 2), -108 * float(i % 2)) : Vector3(0, top - 92 * float(i)));
+        view->SetPosition(isCompact ? Vector3(-290 * float(i / 2), -108 * float(i % 2)) : Vector3(0, top - 92 * float(i)));
         ++i;
     }
 }

@@ -16,6 +16,7 @@ void LetsPlayCardsPower::Initialize(std::vector<CardType> newAvailable, CardType
     shown = found == AllCardTypes.end() ? 0 : int(found - AllCardTypes.begin());
     currentCardType = AllCardTypes[std::size_t(shown)];
     for(std::size_t i = 0; i < cardTypeIcons.size(); ++i) {
+        cardTypeIcons[i]->SetActive(config.FindCardConfig(AllCardTypes[i]));
         cardTypeIcons[i]->Get<Sprite>()->SetPicture(CardPowerIcon::PictureOf(AllCardTypes[i]));
         cardTypeIcons[i]->Get<Sprite>()->SetAlpha(IsAvailable(int(i)) ? 1 : 0.55f);
         cardTypeIcons[i]->Owner().Find("lock")->SetActive(!IsAvailable(int(i)));
@@ -51,8 +52,9 @@ void LetsPlayCardsPower::OnIconClick()
 
 void LetsPlayCardsPower::ChangeTo(int index)
 {
-    Show(index);
     auto type = AllCardTypes[std::size_t(index)];
+    if(!cardsConfig->FindCardConfig(type)) return;
+    Show(index);
     if(!IsAvailable(index)) {
         AudioManager::PlaySound(lockedCardSound);
         ShowNotification(type);

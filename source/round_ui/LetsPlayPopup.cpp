@@ -140,7 +140,7 @@ void LetsPlayPopupController::OnCardsSelected(const CardBuyButtonClickedEventArg
     Price price{EntityType::bingo, choice.BingoPrice};
     if(!player->CheckUserEntitiesCount(price)) {
         AudioManager::PlayVoice("BingoChipsBuy");
-        OfferMoreChips().Forget();
+        OfferMoreChips(choice.BingoPrice).Forget();
         return;
     }
     View()->CardsSelected.Remove(this, &LetsPlayPopupController::OnCardsSelected);
@@ -149,9 +149,9 @@ void LetsPlayPopupController::OnCardsSelected(const CardBuyButtonClickedEventArg
     ToPowerupsState(choice.CardsCount, choice.CardType);
 }
 
-Task<> LetsPlayPopupController::OfferMoreChips()
+Task<> LetsPlayPopupController::OfferMoreChips(int price)
 {
-    auto offer = co_await Closed(ShowYouNeedMoreBingoChipsPopup(game->BingoRoomConfig()->CardPrice), DestroyToken());
+    auto offer = co_await Closed(ShowYouNeedMoreBingoChipsPopup(game->BingoRoomConfig()->CardPrice, price), DestroyToken());
     if(!offer || !offer->FreeCard || currentCardsCount > 0) co_return;
     View()->CardsSelected.Remove(this, &LetsPlayPopupController::OnCardsSelected);
     ToPowerupsState(1, CardType::Classic);

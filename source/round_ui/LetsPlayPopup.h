@@ -55,7 +55,7 @@ private:
     void OnPatternClicked();
     void OnBuyPowerupsClicked(ShopTab tab);
     void OnCardsSelected(const CardBuyButtonClickedEventArgs& choice);
-    Task<> OfferMoreChips();
+    Task<> OfferMoreChips(int price);
     void OnCardInfoClicked(bingo::CardType type, const std::vector<CardInfoModel>& models);
     void OnCardPowerChosen(bingo::CardType type);
     void OnBannerClicked(bingo::CardType type);

@@ -4,6 +4,7 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
 #include "core/Localisation.h"
+#include "core/MathUtility.h"
 #include "engine/Class.h"
 #include "engine/Format.h"
 #include "engine/Tween.h"
@@ -42,7 +43,14 @@ void LetsPlayPopupView::Initialize(Ref<Game> newGame, const BingoConfig& newConf
     ShowLogo(*game);
     specialBonusButton->SetActive(hasSpecialBonus);
     powerupsView->Initialize();
-    for(auto& avatar : avatars->Children()) avatar->SetActive(false);
+    std::vector<std::string> faces;
+    for(auto& avatar : avatars->Children()) faces.push_back(avatar->Get<Sprite>()->PictureName());
+    MathUtility::ShuffleNumbers(faces);
+    for(auto& avatar : avatars->Children()) {
+        avatar->Get<Sprite>()->SetPicture(faces.back());
+        avatar->SetActive(false);
+        faces.pop_back();
+    }
 }
 
 void LetsPlayPopupView::ShowLogo(const Game& room)

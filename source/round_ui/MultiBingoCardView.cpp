@@ -4,11 +4,14 @@
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "model/GameFlow.h"
-#include "round/SoundsUtility.h"
 
 namespace bingo {
 
 REGISTER(MultiBingoCardView);
+
+namespace {
+constexpr double CellSeconds = 0.15; // from one cell of a new line to the next
+}
 
 void MultiBingoCardView::OnBegin()
 {
@@ -33,15 +36,18 @@ Routine MultiBingoCardView::DrawLine(std::vector<GridPosition> cells)
     for(auto at : cells) {
         Cell(at).ShowLine();
         Cell(at).PlayDaub();
-        co_await Seconds(0.15);
+        co_await Seconds(CellSeconds);
     }
 }
 
-void MultiBingoCardView::SayBingo(int place) const
+// One daub can complete several lines: then he hears once how many there are now.
+Routine MultiBingoCardView::SayCount(int place)
 {
-    int count = Multi().BingoCount(index);
-    if(count == 1) return BingoCardView::SayBingo(place);
-    SoundsUtility::PlayBingoFanfare(count);
+    co_await Seconds(CellSeconds);
+    int count = std::min(Multi().BingoCount(index), MultiBingoRound::MaxBingoCount);
+    if(std::exchange(saidCount, count) == count) co_return;
+    if(count == 1) co_return BingoCardView::SayBingo(place);
+    AudioManager::PlaySound(fmt::format("BingoFanfare_{}", count), FanfareVolume);
     AudioManager::PlayVoice(count == 2 ? "DoubleBingo" : count == 3 ? "TripleBingo" : "SuperBingo");
 }
 

@@ -7,7 +7,7 @@ namespace bingo {
 // A card that wins up to four times. Each line shines when it is complete, and one more of its treasures with it.
 class MultiBingoCardView : public BingoCardView {
 public:
-    void SayBingo(int place) const override; // its place, then how many there are
+    void SayBingo(int place) override { StartRoutine(SayCount(place)); }
 
 protected:
     void OnBegin() override;
@@ -19,7 +19,9 @@ private:
     void ShowTreasures(); // that are won
     MultiBingoRound& Multi() const { return static_cast<MultiBingoRound&>(*round); }
     Routine DrawLine(std::vector<GridPosition> cells);
+    Routine SayCount(int place); // of the first one its place, then how many there are
 
+    int saidCount = 0;
     std::vector<Ref<Sprite>> sockets, treasures;
     BOOST_DESCRIBE_CLASS(MultiBingoCardView, (BingoCardView), (), (), (sockets, treasures))
 };

@@ -37,7 +37,7 @@ void TableOfNumbers::BeginGame(BingoRound& round)
     round.Events.NumberWasCalled.Add(this, &TableOfNumbers::OnNumberWasCalled);
 }
 
-void TableOfNumbers::Begin(bool hasRoom) { Show(hasRoom && PersistenceManager::GetBool(Key, true)); }
+void TableOfNumbers::Begin(bool isOpened) { Show(PersistenceManager::GetBool(Key, isOpened)); }
 
 void TableOfNumbers::Remember(bool isOpened)
 {

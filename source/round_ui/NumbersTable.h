@@ -23,7 +23,7 @@ class TableOfNumbers : public Component {
 public:
     Event<> StateChanged; // by the player
     void BeginGame(BingoRound& round);
-    void Begin(bool hasRoom); // without it the table is closed, and waits for his wish
+    void Begin(bool isOpened); // unless the player has chosen otherwise
     bool IsOpened() const { return panel->IsActiveSelf(); }
 
     // ---- Its place

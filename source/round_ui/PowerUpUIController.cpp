@@ -35,11 +35,14 @@ void PowerUpUIController::Show(const BingoRound& shown)
     if(round != &shown) {
         round = &shown;
         icon->SetPicture("pow_rocket");
+        SetProgress(0, ProgressState::Active);
         SetActive(true);
     }
+    bool hasNone = round->PowerUpsLeft() == 0;
     count->SetText(std::to_string(round->PowerUpsLeft()));
-    count->Owner().Parent()->SetActive(round->PowerUpsLeft() > 0);
-    Pulse(*buyButton, round->PowerUpsLeft() == 0, 1.2f);
+    count->Owner().Parent()->SetActive(!hasNone);
+    Pulse(*buyButton, hasNone, 1.2f);
+    for(auto& sprite : face->GetAllBelow<Sprite>()) sprite->SetEffect(hasNone ? Effect::Grey : Effect::None);
 }
 
 void PowerUpUIController::Update()
@@ -53,8 +56,7 @@ void PowerUpUIController::Update()
     hintGroup->SetActive(isReady && !isCompact);
 
     float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 1; // without any it stays cold
-    if(isReady) SetProgress(0, ProgressState::Active); // its own lights are on
-    else if(cooldown > 0) SetProgress(cooldown, ProgressState::Cooldown);
+    if(cooldown > 0) SetProgress(cooldown, ProgressState::Cooldown);
     else SetProgress(round->PowerUpCharge(), ProgressState::Active);
 }
 
@@ -74,7 +76,7 @@ void PowerUpUIController::MakeBulbs()
 void PowerUpUIController::SetProgress(float value, ProgressState state)
 {
     if(bulbs.empty()) MakeBulbs();
-    auto lit = std::size_t(std::ceil(value * float(bulbs.size())));
+    auto lit = isReady ? 0 : std::size_t(std::ceil(value * float(bulbs.size()))); // ready, its face has lights of its own
     if(std::exchange(litBulbs, lit) < lit && state == ProgressState::Active) AudioManager::PlaySound("PowerupCharge");
     for(std::size_t i = 0; i < bulbs.size(); ++i) {
         bulbs[i]->SetPicture(state == ProgressState::Cooldown ? "pow_bulb_cold" : "pow_bulb");

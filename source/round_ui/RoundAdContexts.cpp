@@ -9,7 +9,8 @@ namespace bingo {
 Task<> FinishRoundAdContext::BringBack()
 {
     auto& scenes = *ScenesManager::Instance();
-    scenes.LoadGame(scenes.LastGame());
+    if(goesToLobby) scenes.LoadLastLobby();
+    else scenes.LoadGame(scenes.LastGame());
     co_await scenes.LevelLoaded.Next(scenes.DestroyToken());
     if(unlockedGame && !Player::Instance()->Purchases().HasUnlockedGame(unlockedGame->Name)) ShowUnlockedLocationPopup(unlockedGame, PopupMode::Default);
 }

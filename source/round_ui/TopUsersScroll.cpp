@@ -14,15 +14,14 @@ void TopUsersScroll::Initialize(const std::vector<std::shared_ptr<UserData>>& us
     leftButton->SetActive(isLong);
     rightButton->SetActive(isLong);
     scroll->GetScrollView()->SetEnabled(isLong);
-    if(isLong) scroll->CentreOn(grid->GetChildList()[Seen / 2], true);
+    auto own = std::ranges::find_if(users, [](auto& user) { return user->IsPlayer; });
+    if(isLong) CentreOn(own == users.end() ? 0 : int(own - users.begin()), true);
 }
 
-void TopUsersScroll::Turn(int step)
+void TopUsersScroll::CentreOn(int place, bool instantly)
 {
     auto items = grid->GetChildList();
-    auto centred = std::ranges::find(items, scroll->CentredObject());
-    int now = centred == items.end() ? Seen / 2 : int(centred - items.begin());
-    scroll->CentreOn(items[std::size_t(std::clamp(now + step, Seen / 2, int(items.size()) - 1 - Seen / 2))]);
+    scroll->CentreOn(items[std::size_t(std::clamp(place, Seen / 2, int(items.size()) - 1 - Seen / 2))], instantly);
 }
 
 }

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// All who got a bingo in the round, by place. Arrows lead on where they don't fit.
+// All who got a bingo in the round, by place, beginning where the player is. Arrows lead on where they don't fit.
 class TopUsersScroll : public Component {
 public:
     void Initialize(const std::vector<std::shared_ptr<UserData>>& users);
@@ -14,7 +14,8 @@ public:
 
 private:
     static constexpr int Step = 3, Seen = 5;
-    void Turn(int step);
+    void Turn(int step) { CentreOn(grid->IndexOf(*scroll->CentredObject()) + step, false); }
+    void CentreOn(int place, bool instantly); // as far as the row reaches
 
     Ref<Grid> grid;
     Ref<CentreOnChild> scroll;

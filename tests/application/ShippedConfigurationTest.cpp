@@ -27,6 +27,7 @@ TEST_F(ShippedConfiguration, IsRefusedWhenAFeatureCouldNotReadIt)
 
     for(auto [tag, value] : {std::pair("rooms_config", "null"), {"you_need_more_keys", R"([{"uiData": {"prefabData": 3}}])"},
             {"you_need_more_keys", R"([{"product": {"Price": "keys_1", "Context": {"Reward": {"Keys": "many"}}}}])"},
+            {"best_sellers", R"([{"product": {"Price": "coins_1", "Context": {"Reward": {"Coin": 5000}}}}])"}, {"gift_from_game_reward", R"({"Chips": 5})"},
             {"quests", R"({"Quests": [{"Duration": "long"}]})"}, {"daily_tasks", R"({"StandardTemplates": 3})"}, {"od_oplconfig", R"(["nowhere"])"},
             {"lc_CloseShop", R"({"cooldown": "short"})"}, {"price_policy", R"({"welcome": {"LevelDown": "nowhere"}})"}, {"init_bingos", "-1"}}) {
         auto wrong = tags.Tags;

@@ -156,6 +156,11 @@ TEST_F(LocalBackendTest, TheFairIsFullOfPeople)
         EXPECT_GE(data.Statistic.CardsPlayed, data.Statistic.Bingo);
     }
     EXPECT_EQ(names.size(), std::size_t(SimulatedPlayers::Count));
+
+    config.ImagesConfiguration = {12, "avatar_{0}"};
+    std::map<std::string, int> faces;
+    for(auto& one : Wait(phone->GetLeaderboardAroundPlayer("LevelMonthly", id, 16))) ++faces[one.AvatarUrl.substr(0, one.AvatarUrl.find('?'))];
+    for(auto& [face, count] : faces) EXPECT_LE(count, 2) << "those of a round can be told apart";
 }
 
 TEST_F(LocalBackendTest, FriendsAnswerAndBringGifts)

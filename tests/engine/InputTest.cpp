@@ -189,7 +189,11 @@ TEST_F(Input, AFingerStopsARunningListAndTapsNothing)
 class Device : public Input {
 protected:
     Device() { SDL_InitSubSystem(SDL_INIT_EVENTS); }
-    ~Device() override { SDL_QuitSubSystem(SDL_INIT_EVENTS); }
+    ~Device() override
+    {
+        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+        SDL_QuitSubSystem(SDL_INIT_EVENTS);
+    }
 
     void Mouse(SDL_EventType type, int x, int y)
     {
@@ -221,6 +225,20 @@ TEST_F(Device, TheMouseIsTheFinger)
     Frames(1);
     EXPECT_EQ(taps.count, 1);
     EXPECT_EQ(screen.TouchPosition(), (Vector2{1190, 630}));
+}
+
+TEST_F(Device, TapsThatHaveGatheredComeOneByOne)
+{
+    Counter taps;
+    Put<Button>("buy", {0, 0})->click.Add(&taps, &Counter::Count);
+    for(int i = 0; i < 3; ++i) {
+        Mouse(SDL_MOUSEBUTTONDOWN, 640, 360);
+        Mouse(SDL_MOUSEBUTTONUP, 640, 360);
+    }
+    Frames(1);
+    EXPECT_EQ(taps.count, 1) << "what it opens comes before the next one";
+    Frames(5);
+    EXPECT_EQ(taps.count, 3);
 }
 
 TEST_F(Device, AnyWindowShowsAPhonesScreen)

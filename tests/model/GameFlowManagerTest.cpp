@@ -65,6 +65,16 @@ TEST_F(GameFlowManagerTest, ARoomAppearsEveryWeek)
     EXPECT_FALSE(rooms->IsNeedToWaitGame());
 }
 
+TEST_F(GameFlowManagerTest, AClockThatWasAheadKeepsNoRoomAway)
+{
+    player->GamesData().SetLastGameUtcDateTime(DateTime::UtcNow() + TimeSpan::Days(700));
+    player->GamesData().SetLastGameUtcDateTimeVIP(DateTime::UtcNow());
+    Begin(PlayfabMode::Disabled);
+    EXPECT_EQ(rooms->Games().size(), 3);
+    EXPECT_DOUBLE_EQ(rooms->RemainingSeconds, 7 * Day);
+    EXPECT_EQ(player->GamesData().GetLastGameUtcDateTime(), DateTime::UtcNow());
+}
+
 TEST_F(GameFlowManagerTest, ALobbyMovesIntoItsNewPack)
 {
     Scene lobby;

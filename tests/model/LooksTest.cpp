@@ -1,4 +1,5 @@
 #include "model/Looks.h"
+#include "engine/Atlas.h"
 #include "tests/model/Profile.h"
 #include <gtest/gtest.h>
 
@@ -48,4 +49,16 @@ TEST_F(LooksTest, WhatIsPaidForStaysThePlayers)
     EXPECT_EQ(States(LookKind::Dauber), (std::vector{State::Chosen, State::Owned, State::ForSale, State::Locked}));
     EXPECT_EQ(States(LookKind::Frame), (std::vector{State::Owned, State::Chosen, State::Owned}));
     EXPECT_EQ(All(LookKind::Avatar)[2].state, State::Chosen);
+}
+
+TEST_F(LooksTest, APacksDauberBringsItsOwnCentre)
+{
+    Files::Write(folder / "daubers/daub-7-2.svg", "<svg/>");
+    Files::Write(folder / "daubers/2.svg", "<svg/>");
+    EXPECT_EQ(CentreOf({7, 2}), "free_gem");
+    auto pack = New<Atlas>(folder / "daubers");
+    Atlas::Shipped().Join(pack);
+    EXPECT_EQ(CentreOf({7, 2}), "2");
+    EXPECT_EQ(CentreOf({7, 3}), "free_gem") << "the pack hasn't got that colour";
+    EXPECT_EQ(CentreOf({6, 2}), "free_star");
 }

@@ -37,7 +37,8 @@ struct OffersManagerTest : Profile {
     {
         Templates::AddPack("test", [](const std::string& path) {
             if(path == "popups") return R"(<PopupsManager><Panel name="popupsParent"/></PopupsManager>)";
-            return path == "offers" ? R"(<OffersManager localPopups="test/sale"/>)"
+            if(path == "shaken") return R"(<OfferPopup also="Panel ClipPlayer" clips="shake"><Button name="leave"/></OfferPopup>)";
+            return path == "offers" ? R"(<OffersManager localPopups="test/sale test/shaken"/>)"
                 : R"(<OfferPopup also="Panel Animator" controller="popup"><Button name="take"/><Button name="leave"/><Label name="timeLeft"/></OfferPopup>)";
         });
         Instantiate(Mould("test/popups"));
@@ -63,7 +64,7 @@ struct OffersManagerTest : Profile {
 };
 
 // A window with a button that gives 100 coins, in exchange for nothing, and one that leaves it.
-constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed", "broken", "bargain", "thanked", "bought"],
+constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed", "broken", "bargain", "thanked", "bought", "shaken"],
     "itm_first": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Mail", "context": {"ButtonId": "take"}}, {"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_second": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_timed": {"time": 90, "ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "timerData": {"supportTray": true, "timeLabelId": "timeLeft"},
@@ -77,8 +78,10 @@ constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", 
         "ui_data": {"a": {"actionsData": [{"name": "RewardedVideo", "context": {"Reward": {"Coins": 10}}}]}}, "confirm_popup": {"actionsData": [{"name": "Exchange"}]}},
     "itm_bought": {"purchase_successful_popup": true, "ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Exchange", "context":
         {"ButtonId": "take", "CoinsPrice": 100, "AnalyticItemName": "chips", "Reward": {"Bingos": 5}}}]}}},
+    "itm_shaken": {"ui_data": {"a": {"prefabData": {"prefabName": "shaken"}, "hideAnimationName": "shake", "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_lost": {"ui_data": {"a": {"actionsData": [{"name": "Nothing"}]}}},
     "lc_CloseShop": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["first", "second"]]}}},
+    "lc_InviteFriends": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["shaken"]]}}},
     "lc_LevelUp": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["lost"]]}}},
     "lc_FreeStickers": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["broken", "bargain"]]}}},
     "lc_GameRoundOver": {"scenarios": {"any": [["social"]]}, "offersCategories": {"social": {"all": [["second", "bargain"]]}}},
@@ -110,6 +113,18 @@ TEST_F(OffersManagerTest, TheNextOfferFollowsWhenOneIsLeft)
     EXPECT_TRUE(all.IsDone() && all.Result());
     EXPECT_TRUE(asked.IsDone() && !asked.Result());
     EXPECT_EQ(std::tuple(finished.all.size(), offers->IsOfferShowing(), clocks.Scale()), std::tuple(2u, false, 1.f));
+}
+
+TEST_F(OffersManagerTest, AnOfferLeavesWithTheClipThatItNames)
+{
+    Read(Sales);
+    EXPECT_TRUE(offers->EnterToOfferLocation(InviteFriends));
+    Pass(1);
+    Tap("leave");
+    Pass(0.2);
+    EXPECT_TRUE(world.Find("shaken"));
+    Pass(0.3);
+    EXPECT_FALSE(world.Find("shaken") || offers->IsOfferShowing());
 }
 
 TEST_F(OffersManagerTest, WhoeverTakesTheSecondOfferHasWhatWasPromised)

@@ -179,7 +179,7 @@ TEST_F(PaymentManagerTest, TheOrderCountsWhateverTheStoreSays)
 TEST_F(PaymentManagerTest, NobodyPaysForNothing)
 {
     for(auto& [product, reward] : std::map<std::string, RewardDictionary>{{"unknown", Coins}, {"coins_1", {}}, {"coins_2", {{"Coins", "a lot"}}},
-            {"coins_3", {{"StickerPack", "of nobody"}}}, {"vip_week", {{"Coins", "a lot"}}}})
+            {"coins_4", {{"Coin", 5000}}}, {"coins_3", {{"StickerPack", "of nobody"}}}, {"vip_week", {{"Coins", "a lot"}}}})
         EXPECT_EQ(Buy(product, reward).Result(), PurchaseOutcome::Failed) << product;
     EXPECT_EQ(store->asked, 0);
     TakeComplaints();

@@ -148,3 +148,15 @@ TEST_F(LetsPlayTest, ThePowersOpenOnTheOneAtHand)
         Frames(2);
     }
 }
+
+TEST_F(LetsPlayTest, AConfigurationMayKnowFewerPowers)
+{
+    std::vector<CardInfoModel> models;
+    for(auto type : {CardType::Classic, CardType::Super, CardType::Mega}) models.push_back({type, true, true, 10, &config.CardsConfig.GetCardConfig(type)});
+    auto info = ShowCardInfoPopup(models, CardType::Mega);
+    Frames(3);
+    auto list = info->GetBelow<CentreOnChild>();
+    list->GetScrollView()->MoveBy({-2000, 0});
+    list->Recentre();
+    EXPECT_EQ(info->Owner().Find("title")->Get<Label>()->Text(), "Mega cards");
+}
