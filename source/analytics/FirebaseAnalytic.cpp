@@ -89,7 +89,7 @@ void FirebaseAnalytic::SetUserId(bool hasChanged)
     SetProperty("sign_up_method", boost::json::string(signUpMethod));
     card->Start();
     auto configuration = BingoResourcesManager::Instance();
-    if(!configuration || !LocalRemoteConfig::IsProvided()) return;
+    if(!configuration || !configuration->Provider().IsRemote()) return;
     if(!configuration->IsConfigUpdatingStarted()) configuration->StartConfigUpdating();
     else if(hasChanged) configuration->Provider().LoadConfig();
 }

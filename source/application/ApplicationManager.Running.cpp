@@ -54,10 +54,15 @@ bool ApplicationManager::IsAppOpenedByNotificationOrLink(std::int64_t maxTime, s
     return cloudMessaging && now - cloudMessaging->LastCloudMessagingTime() < maxTime;
 }
 
+// Without a date everybody has the owl, also offline. Else the server has to say since when the player has been here.
 void ApplicationManager::StartCompanion()
 {
     using Mode = AICompanionManager::Mode;
-    bool isNewEnough = player->GetLaunchDayTime() > Configuration::Instance().aiCompanionMinimumLaunchUnixTime;
+    auto server = managers.PlayFabManager;
+    auto firstDay = Configuration::Instance().aiCompanionMinimumLaunchUnixTime;
+    if(firstDay && !server->IsConnected()) return server->Connected.Add(this, &ApplicationManager::StartCompanion);
+    server->Connected.Remove(this, &ApplicationManager::StartCompanion);
+    bool isNewEnough = player->GetLaunchDayTime() > firstDay;
     AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive, lastPrivacyData.HasValidPublisherConsent());
 }
 

@@ -82,7 +82,7 @@ void ApplicationManager::CreateConfig()
 {
     config = New<BingoConfig>();
     try {
-        managers.ResourcesManager->Initialize(*this, New<BingoTagConfigChecker>());
+        managers.ResourcesManager->Initialize(*this, New<BingoTagConfigChecker>(), New<LocalRemoteConfig>());
         config->Initialize(*managers.ResourcesManager);
     }
     catch(const std::exception& failure) {

@@ -10,7 +10,6 @@
 #include "engine/Resources.h"
 #include "engine/Screen.h"
 #include "engine/World.h"
-#include "lobby/DailyBonusPopup.h"
 #include "lobby/GameLoader.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
@@ -29,6 +28,7 @@ void SetLayers(const std::string& edition, const Files::Path& scriptFolder)
     if(!edition.empty()) layers.push_back(Resources::Folder() / "editions" / edition);
     if(!edition.empty() && !Files::Exists(layers.back())) throw std::runtime_error("there is no edition " + edition);
     Resources::SetLayers(layers);
+    Templates::Forget();
 }
 
 namespace {
@@ -140,16 +140,8 @@ void Visit(PlayScript& script, const std::string& name)
 // He comes every day, takes his gift, and turns the wheel.
 void ComeDaily(PlayScript& script, const std::string& days)
 {
-    auto isPraised = [] { // for a task of the day before; that may come over his gift
-        auto top = PopupsManager::Instance()->GetCurrentPopup();
-        return top && !dynamic_cast<DailyBonusPopupController*>(top.Get());
-    };
     for(int day = std::stoi(days); day > 0; --day) {
-        script.Do("later 1 day");
-        for(auto line : {"tap gift", "tap collect", "tap gift/continue"}) {
-            for(; isPraised(); script.Pass(1)) screen.ReleaseBackKey();
-            script.Do(line);
-        }
+        for(auto line : {"later 1 day", "tap gift", "tap collect", "tap gift/continue"}) script.Do(line);
         GoOnto(script, "spinButton");
         for(auto line : {"tap spinButton", "until bonus_wheel/collectButton"}) script.Do(line);
         GoToLobby(script);

@@ -1,12 +1,15 @@
 #include "application/WelcomeBackRewardManager.h"
 #include "analytics/DevToDevAnalytic.h"
 #include "application/ApplicationManager.h"
+#include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
 #include "model/Player.h"
 #include "monetization/GameLogicAdapter.h"
 #include "ui/MessagePopup.h"
 
 namespace bingo {
+
+namespace { constexpr auto DueKey = "WelcomeBackIsDue"; }
 
 void WelcomeBackRewardManager::Start()
 {
@@ -18,7 +21,8 @@ void WelcomeBackRewardManager::OnInactivityTimeChecking()
     auto& player = *Player::Instance();
     auto last = std::exchange(wasChecked, true) ? player.LastActivityDateUtc() : player.FormerActivityDateUtc();
     bool wasAway = TimeManager::UnixTime() - last.ToUnixTime() > settings.MinInactivityTime;
-    if(wasAway && !std::exchange(processing, true)) Welcome().Forget();
+    if(wasAway) PersistenceManager::SetBool(DueKey, true); // should he close the game before it comes, it comes the next time
+    if(PersistenceManager::HasKey(DueKey) && !std::exchange(processing, true)) Welcome().Forget();
 }
 
 Task<> WelcomeBackRewardManager::Welcome()
@@ -27,6 +31,7 @@ Task<> WelcomeBackRewardManager::Welcome()
     bool canHaveMessages = ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Enabled;
     if(canHaveMessages && !DevToDevAnalytic::IsInitialized()) co_await DevToDevAnalytic::Initialized.Next(end); // messages come with it
     co_await Delay(Seconds(double(settings.TimeOutForEvents)), end);
+    PersistenceManager::DeleteKey(DueKey);
     if(!ApplicationManager::Instance()->IsAppOpenedByNotificationOrLink(settings.MaxNotificationTime, TimeManager::UnixTime())) {
         ShowNotificationMessageBox(settings.Message, settings.Button, settings.Title, settings.Reward, PopupMode::WaitingInQueue);
         GameLogicAdapter::AddReward(settings.Reward, "WelcomeBack", false, false, 1);

@@ -92,10 +92,12 @@ Task<bool> GiftsList::MakeRequest()
 const std::string& GiftsList::ItemIdOf(GiftMode mode) const { return mode == GiftMode::Bingos ? Config().BingosGiftItemId : Config().PowerupsGiftItemId; }
 const RewardDictionary& GiftsList::RewardOf(GiftMode mode) const { return mode == GiftMode::Bingos ? Config().BingosGiftReward : Config().PowerupsGiftReward; }
 std::int64_t GiftsList::LastClaimTimeOf(GiftMode mode) const { return mode == GiftMode::Bingos ? Times().LastClaimBingosGiftsTime : Times().LastClaimPowerupsGiftsTime; }
-std::int64_t GiftsList::GetNextGiftsTime(GiftMode mode) const { return LastClaimTimeOf(mode) + Config().ClaimGiftCooldown; }
+std::int64_t GiftsList::GetNextGiftsTime(GiftMode mode) const { return time->Past(LastClaimTimeOf(mode)) + Config().ClaimGiftCooldown; }
+std::int64_t GiftsList::GetNextGameGiftTime() const { return time->Past(Times().LastClaimGameGiftTime) + Config().GiftFromGameCooldown; }
+std::int64_t GiftsList::GetNextVIPGiftTime() const { return time->Past(Times().LastClaimVIPGiftTime) + Config().GiftFromVIPCooldown; }
 bool GiftsList::CanClaimGift(GiftMode mode) const { return GiftsOf(mode).GetActiveItemsCount() > 0 && time->GetUtcTime() > GetNextGiftsTime(mode); }
-bool GiftsList::HasGiftFromGame() const { return time->GetUtcTime() - Times().LastClaimGameGiftTime > Config().GiftFromGameCooldown; }
-bool GiftsList::HasGiftFromVIP() const { return time->GetUtcTime() - Times().LastClaimVIPGiftTime > Config().GiftFromVIPCooldown; }
+bool GiftsList::HasGiftFromGame() const { return time->GetUtcTime() > GetNextGameGiftTime(); }
+bool GiftsList::HasGiftFromVIP() const { return time->GetUtcTime() > GetNextVIPGiftTime(); }
 
 int GiftsList::GetGiftsCount(bool inVip) const
 {
@@ -107,9 +109,9 @@ int GiftsList::GetGiftsCount(bool inVip) const
 
 std::int64_t GiftsList::GetNextMinGiftTime(bool inVip) const
 {
-    auto next = Times().LastClaimGameGiftTime + Config().GiftFromGameCooldown;
+    auto next = GetNextGameGiftTime();
     for(auto mode : {GiftMode::Bingos, GiftMode::Powerups}) if(!GiftsOf(mode).GiftItems.empty()) next = std::min(next, GetNextGiftsTime(mode));
-    if(inVip) next = std::min(next, Times().LastClaimVIPGiftTime + Config().GiftFromVIPCooldown);
+    if(inVip) next = std::min(next, GetNextVIPGiftTime());
     return next;
 }
 
@@ -184,7 +186,7 @@ Task<bool> GiftsList::ClaimInvitationReward(FriendData one, std::string tag)
 std::int64_t GiftsList::GetNextSendTime(const std::string& friendId, GiftMode mode) const
 {
     auto sent = SentOf(mode).find(friendId);
-    return sent == SentOf(mode).end() ? 0 : sent->second + Config().SendGiftCooldown;
+    return sent == SentOf(mode).end() ? 0 : time->Past(sent->second) + Config().SendGiftCooldown;
 }
 
 bool GiftsList::CanSendGift(const std::string& friendId, GiftMode mode) const { return time->GetUtcTime() >= GetNextSendTime(friendId, mode); }

@@ -65,6 +65,7 @@ private:
     void OnFriendsChanged();
     const std::string& ItemIdOf(GiftMode mode) const;
     std::int64_t LastClaimTimeOf(GiftMode mode) const;
+    std::int64_t GetNextGameGiftTime() const, GetNextVIPGiftTime() const;
     ReceivedGifts& Of(GiftMode mode) { return mode == GiftMode::Bingos ? BingoGifts : PowerupsGifts; }
 
     ReceivedGifts BingoGifts, PowerupsGifts;

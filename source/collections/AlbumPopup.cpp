@@ -80,16 +80,24 @@ Task<> BingoAlbumPopupController::ShowCover()
 Routine BingoAlbumPopupController::CreateSets()
 {
     constexpr float Apart = 352, Down = 396;
-    int perRow = album.StickerSets.size() > 4 || album.StickerSets.size() == 3 ? 3 : 2, rows = (int(album.StickerSets.size()) + perRow - 1) / perRow;
+    int count = int(album.StickerSets.size()), perRow = count == 3 ? 3 : std::max(2, int(std::ceil(std::sqrt(count)))), rows = (count + perRow - 1) / perRow;
+    setsParent->SetScale(std::min({1.f, 3.f / float(perRow), 2.f / float(rows)})); // the page has room for two rows of three
     for(auto& set : album.StickerSets) {
         int place = int(sets.size());
         auto shown = AddChild(stickerSet, setsParent);
         shown->Initialize(set, Player::Instance()->StickerInventory().GetOrCreateAlbum(album.Name).GetStickersCount(set.Name));
         shown->Clicked.Add(this, &BingoAlbumPopupController::OnSetClicked);
         shown->Owner().SetPosition({(float(place % perRow) - float(perRow - 1) / 2) * Apart, (float(rows - 1) / 2 - float(place / perRow)) * Down});
+        shown->SetGlow(newSets.contains(set.Name));
         sets.push_back(shown);
         co_await NextFrame();
     }
+}
+
+void BingoAlbumPopupController::ShowNew(const std::set<std::string>& setNames)
+{
+    newSets = setNames;
+    for(auto& shown : sets) shown->SetGlow(newSets.contains(shown->StickerSet().Name));
 }
 
 void BingoAlbumPopupController::ShowContent()
@@ -125,6 +133,7 @@ void BingoAlbumPopupController::ShowState(PopupState next)
 
 void BingoAlbumPopupController::OnSetClicked(StickerSetView* clicked)
 {
+    clicked->SetGlow(false);
     ShowState(PopupState::Page);
     ShowSet(album.GetSetIndex(clicked->StickerSet().Name));
 }
@@ -200,7 +209,8 @@ Routine BingoAlbumPopupController::WaitAndShowPromo()
 {
     co_await Seconds(PromoDelaySeconds);
     while(state != PopupState::Content) co_await NextFrame();
-    promoCounter->SetText(InWords(Player::Instance()->StickerInventory().GetOrCreateAlbum(album.Name).GetRemainingStickersCount(album)));
+    int missing = Player::Instance()->StickerInventory().GetOrCreateAlbum(album.Name).GetRemainingStickersCount(album);
+    promoCounter->SetText(FormatUtility::CountOf(missing, "more sticker") + " to go");
     promoBubble->ShowFor(PromoSeconds);
 }
 

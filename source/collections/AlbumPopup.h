@@ -23,6 +23,7 @@ class BingoAlbumPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& newAlbum, const std::optional<StickerAlbumConfig>& next);
     const StickerAlbumConfig& Album() const { return album; }
+    void ShowNew(const std::set<std::string>& setNames); // new stickers have just gone there
 
     void OnMarketClick();
     void OnInfoClick();
@@ -60,6 +61,7 @@ private:
     PopupState state = PopupState::Content;
     int shownSet = 0;
     std::vector<Ref<StickerSetView>> sets;
+    std::set<std::string> newSets;
     Ref<SceneObject> content, pages, cover, setsParent, albumCompleted, previousButton, nextButton, promoAnchor;
     Ref<Label> starsLabel, progressLabel, promoCounter;
     Ref<ProgressBar> progressBar;

@@ -28,7 +28,6 @@ void BingoAlbumStickerSetCompletedPopupController::Initialize(const StickerSetCo
     icon->SetPicture(set.IconPrefabName);
     setTitle->SetText(set.Title);
     rewardView->Initialize(set.CompletionReward);
-    AddChild(effect, front);
     AudioManager::PlaySound("StickerSetCompleted");
 }
 
@@ -44,7 +43,6 @@ void BingoAlbumCompletedPopupController::Initialize(const StickerAlbumConfig& ne
 {
     album = newAlbum;
     rewardView->Initialize(album.CompletionReward);
-    AddChild(effect, front);
     AudioManager::PlaySound("StickerSetCompleted");
     AudioManager::PlayVoice("CollectionCompleted");
 }

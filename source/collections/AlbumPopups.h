@@ -14,9 +14,7 @@ private:
     Ref<Sprite> icon;
     Ref<Label> setTitle;
     Ref<RewardView> rewardView;
-    Ref<SceneObject> front;
-    Template<> effect;
-    BOOST_DESCRIBE_CLASS(BingoAlbumStickerSetCompletedPopupController, (AnimatedPopupController), (), (), (icon, setTitle, rewardView, front, effect))
+    BOOST_DESCRIBE_CLASS(BingoAlbumStickerSetCompletedPopupController, (AnimatedPopupController), (), (), (icon, setTitle, rewardView))
 };
 Ref<BingoAlbumStickerSetCompletedPopupController> ShowBingoAlbumStickerSetCompletedPopup(const StickerSetConfig& set, const Mould& loaded = {});
 
@@ -31,10 +29,9 @@ protected:
 private:
     Routine ShowStickers(); // one a frame
     StickerAlbumConfig album;
-    Ref<SceneObject> stickerAnchors, front;
+    Ref<SceneObject> stickerAnchors;
     Ref<RewardView> rewardView;
-    Template<> effect;
-    BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (stickerAnchors, front, rewardView, effect))
+    BOOST_DESCRIBE_CLASS(BingoAlbumCompletedPopupController, (AnimatedPopupController), (), (), (stickerAnchors, rewardView))
 };
 Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const StickerAlbumConfig& album, const Mould& loaded = {});
 

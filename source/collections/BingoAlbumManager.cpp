@@ -229,12 +229,14 @@ Task<> BingoAlbumManager::ShowStickerPackPopupSequence(std::optional<OpenedStick
 Task<> BingoAlbumManager::ShowPack(OpenedStickerPack opened)
 {
     auto album = opened.album;
+    std::set<std::string> newSets;
+    for(auto& sticker : opened.result.AllStickers) if(sticker.IsNew) newSets.insert(sticker.SetName);
     Use use(this, album);
     std::optional<Task<>> open;
     while(isShowingPack) co_await packShown.Next(DestroyToken());
     {
         Turn turn(this);
-        if(co_await ShowWhatItHeld(std::move(opened))) open = ReturnToAlbum(album);
+        if(co_await ShowWhatItHeld(std::move(opened))) open = ReturnToAlbum(album, newSets);
     }
     if(open) co_await *open;
 }
@@ -260,11 +262,11 @@ Task<bool> BingoAlbumManager::ShowWhatItHeld(OpenedStickerPack opened)
 }
 
 // He may have bought the pack in the album's market: then it is still open below.
-Task<> BingoAlbumManager::ReturnToAlbum(StickerAlbumConfig album)
+Task<> BingoAlbumManager::ReturnToAlbum(StickerAlbumConfig album, std::set<std::string> newSets)
 {
     auto popups = PopupsManager::Instance();
     if(auto market = popups->FindPopup<BingoAlbumMarketPopupController>()) popups->HidePopup(market, false);
-    if(!IsAlbumShowing(album)) co_await ShowBingoAlbum(album);
+    co_await ShowBingoAlbum(album, newSets);
 }
 
 // ---- Screens
@@ -275,7 +277,11 @@ bool BingoAlbumManager::IsAlbumShowing(const StickerAlbumConfig& album) const
     return open && open->Album().Name == album.Name;
 }
 
-Task<> BingoAlbumManager::ShowBingoAlbum(StickerAlbumConfig album) { return Guarded("error_album_show", "Error showing bingo album", OpenAlbum(album)); }
+Task<> BingoAlbumManager::ShowBingoAlbum(StickerAlbumConfig album, std::set<std::string> newSets)
+{
+    return Guarded("error_album_show", "Error showing bingo album", OpenAlbum(album, newSets));
+}
+
 Task<> BingoAlbumManager::ShowBingoAlbumMarket(StickerAlbumConfig album) { return Guarded("error_album_market_show", "Error showing album market", OpenMarket(album)); }
 Task<> BingoAlbumManager::ShowBingoAlbumPromo(StickerAlbumConfig album) { return Guarded("error_album_promo_show", "Error showing album promo", OpenPromo(album)); }
 
@@ -295,13 +301,17 @@ Task<> BingoAlbumManager::ShowBingoAlbumStickerInfo(StickerAlbumConfig album, St
     return Guarded("error_sticker_info_show", "Error showing sticker info", OpenStickerInfo(album, set, index));
 }
 
-Task<> BingoAlbumManager::OpenAlbum(StickerAlbumConfig album)
+Task<> BingoAlbumManager::OpenAlbum(StickerAlbumConfig album, std::set<std::string> newSets)
 {
-    if(IsAlbumShowing(album)) co_return;
+    if(IsAlbumShowing(album)) co_return PopupsManager::Instance()->FindPopup<BingoAlbumPopupController>()->ShowNew(newSets);
     Use use(this, album);
     auto following = GetNextAlbum(album);
     auto next = following ? std::optional(*following) : std::nullopt;
-    auto show = [&](const Mould& loaded) { return ShowBingoAlbumPopup(album, next, loaded); };
+    auto show = [&](const Mould& loaded) {
+        auto popup = ShowBingoAlbumPopup(album, next, loaded);
+        if(popup) popup->ShowNew(newSets);
+        return popup;
+    };
     co_await Closed(co_await FromAlbum("BingoAlbum", album.AssetBundle.Url, show, DestroyToken()), DestroyToken());
 }
 

@@ -35,7 +35,7 @@ public:
     Task<> ShowStickerPackPopupSequence(const std::string& packName, const std::string& source) { return ShowStickerPackPopupSequence(GiveStickerPack(packName, source)); }
 
     // ---- Screens. None of these fails; the first three end when the screen has been closed.
-    Task<> ShowBingoAlbum(StickerAlbumConfig album);
+    Task<> ShowBingoAlbum(StickerAlbumConfig album, std::set<std::string> newSets = {}); // to which a sticker has just come
     Task<> ShowBingoAlbumMarket(StickerAlbumConfig album);
     Task<> ShowBingoAlbumPromo(StickerAlbumConfig album);
     Task<> ShowBingoAlbumInfo(StickerAlbumConfig album, AlbumInfoPage page);
@@ -58,10 +58,10 @@ private:
     void OnStickerPackGranted(const std::string& packName, const std::string& context);
     Task<> ShowPack(OpenedStickerPack opened);
     Task<bool> ShowWhatItHeld(OpenedStickerPack opened); // true: he wants to see the album
-    Task<> ReturnToAlbum(StickerAlbumConfig album);
+    Task<> ReturnToAlbum(StickerAlbumConfig album, std::set<std::string> newSets);
 
     Task<Mould> LoadIcon(StickerAlbumConfig album, std::string name);
-    Task<> OpenAlbum(StickerAlbumConfig album);
+    Task<> OpenAlbum(StickerAlbumConfig album, std::set<std::string> newSets);
     Task<> OpenMarket(StickerAlbumConfig album);
     Task<> OpenPromo(StickerAlbumConfig album);
     Task<> OpenInfo(StickerAlbumConfig album, AlbumInfoPage page);

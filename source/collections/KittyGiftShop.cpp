@@ -7,7 +7,9 @@
 #include "core/GameContext.h"
 #include "core/ITagConfigProvider.h"
 #include "core/MathUtility.h"
+#include "core/PersistenceManager.h"
 #include "engine/Class.h"
+#include "engine/Json.h"
 #include "engine/Tween.h"
 #include "lobby/UnlockPopups.h"
 #include "model/GameFlow.h"
@@ -23,6 +25,8 @@ REGISTER(KittyGiftBox);
 REGISTER(KittyGiftShopController);
 REGISTER_SECTION(KittyShopConfig)
 
+namespace { constexpr auto BoxesKey = "KittyGiftShopBoxes"; }
+
 void KittyShopConfig::Initialize(const ITagConfigProvider& tags)
 {
     tags.Read("kitty_shop", Boxes);
@@ -32,32 +36,31 @@ void KittyShopConfig::Initialize(const ITagConfigProvider& tags)
 
 // ---- A box
 
-void KittyGiftBox::Initialize(EntityType type, int count)
+void KittyGiftBox::Initialize(const KittyGift& newGift)
 {
-    rewardType = type;
-    rewardCount = count;
-    content->GetBelow<RewardIcons>()->Show(type);
-    content->GetBelow<Label>()->SetText(FormatUtility::FormatWithThousandsSeparator(count));
+    gift = newGift;
+    content->GetBelow<RewardIcons>()->Show(gift.Reward);
+    content->GetBelow<Label>()->SetText(FormatUtility::FormatWithThousandsSeparator(gift.Count));
     content->SetActive(false);
 }
 
 void KittyGiftBox::Open()
 {
-    isOpened = true;
-    Show("gift_open");
+    gift.IsOpened = true;
+    Show();
     AudioManager::PlaySound("KittyBoxTap");
 }
 
 void KittyGiftBox::OpenAfterGameOver()
 {
-    Show("gift_open");
+    Show();
     picture->SetAlpha(0.45f);
     AudioManager::PlaySound("CardDealt");
 }
 
-void KittyGiftBox::Show(const char* gift)
+void KittyGiftBox::Show()
 {
-    picture->SetPicture(gift);
+    picture->SetPicture("gift_open");
     content->SetActive(true);
     Owner().SetScale(0.8f);
     ScaleTween::Begin(Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Back);
@@ -73,38 +76,66 @@ void KittyGiftShopController::OnCreated()
 }
 
 // Each record lies in one box; when there are too few, they are dealt again.
-void KittyGiftShopController::InitializeBoxes()
+std::vector<KittyGift> KittyGiftShopController::Deal(std::size_t count)
 {
     auto& records = GameContext::BingoConfig->Get<KittyShopConfig>().Boxes;
     auto& level = GameContext::BingoConfig->LevelsConfig.GetConfigForLevel(XPMode::VIP, Player::Instance()->Experience().LevelVIP);
-    if(records.empty()) { // nothing to choose from, but a way out
+    std::vector<KittyGift> dealt;
+    for(std::vector<KittyShopConfig::BoxData> pool; !records.empty() && dealt.size() < count;) {
+        if(pool.empty()) pool = records;
+        auto drawn = pool.begin() + MathUtility::GetRandom(0, int(pool.size()) - 1);
+        int base = drawn->Reward == EntityType::money ? level.LevelUpRewardCoins : level.LevelUpRewardBingoChips;
+        dealt.push_back({drawn->Reward, Saturate<int>(drawn->Multiplier * float(base) + 0.5f)});
+        pool.erase(drawn);
+    }
+    return dealt;
+}
+
+void KittyGiftShopController::InitializeBoxes()
+{
+    std::vector<KittyGift> gifts;
+    preferences.Read(BoxesKey, [&](auto& text) { gifts = FromJson<std::vector<KittyGift>>(text); });
+    auto count = boxes->Children().size();
+    if(gifts.size() != count) gifts = Deal(count);
+    if(gifts.empty()) { // nothing to choose from, but a way out
         boxes->SetActive(false);
         Give();
         invitation->SetActive(false);
         result->SetActive(true);
         return;
     }
-    std::vector<KittyShopConfig::BoxData> pool;
     for(auto& shown : boxes->Children()) {
-        if(pool.empty()) pool = records;
-        auto drawn = pool.begin() + MathUtility::GetRandom(0, int(pool.size()) - 1);
-        int base = drawn->Reward == EntityType::money ? level.LevelUpRewardCoins : level.LevelUpRewardBingoChips;
+        auto& gift = gifts[std::size_t(shown->Index())];
         auto box = shown->Get<KittyGiftBox>();
-        box->Initialize(drawn->Reward, Saturate<int>(drawn->Multiplier * float(base) + 0.5f));
+        box->Initialize(gift);
         box->Clicked.Add(this, &KittyGiftShopController::OnBoxClicked);
-        pool.erase(drawn);
+        if(gift.IsOpened) Open(*box);
     }
+    StoreBoxes();
+}
+
+void KittyGiftShopController::StoreBoxes() const
+{
+    std::vector<KittyGift> gifts;
+    for(auto& shown : boxes->Children()) gifts.push_back(shown->Get<KittyGiftBox>()->Gift());
+    PersistenceManager::SetString(BoxesKey, ToJson(gifts));
+    PersistenceManager::Save();
 }
 
 void KittyGiftShopController::OnBoxClicked(KittyGiftBox* box)
 {
-    if(box->IsOpened() || openedBoxesCount >= MaxOpenedBoxes) return;
-    ++openedBoxesCount;
-    box->Open();
-    (box->RewardType() == EntityType::money ? coins : bingo) += box->RewardCount();
-    if(openedBoxesCount < MaxOpenedBoxes) return;
+    if(box->Gift().IsOpened || openedBoxesCount >= MaxOpenedBoxes) return;
+    Open(*box);
+    if(openedBoxesCount < MaxOpenedBoxes) return StoreBoxes();
     Give();
     StartRoutine(FinishGame());
+}
+
+void KittyGiftShopController::Open(KittyGiftBox& box)
+{
+    ++openedBoxesCount;
+    box.Open();
+    (box.Gift().Reward == EntityType::money ? coins : bingo) += box.Gift().Count;
 }
 
 void KittyGiftShopController::Give()
@@ -112,6 +143,7 @@ void KittyGiftShopController::Give()
     RewardItems won{.Coins = coins, .Bingos = bingo};
     prize = UnseenPrize(won);
     if(!won.IsEmpty()) Player::Instance()->AddReward(won, false, "kitty_gift_shop");
+    PersistenceManager::DeleteKey(BoxesKey);
     ScenesManager::Instance()->FinishKittyGiftShop();
     Analytic::SendEvent("kitty_gift_shop", {{"coins", coins}, {"bingo_chips", bingo}});
 }
@@ -122,7 +154,7 @@ Routine KittyGiftShopController::FinishGame()
     AudioManager::PlaySound("KittyBoxFinish");
     for(auto& shown : boxes->Children()) {
         auto box = shown->Get<KittyGiftBox>();
-        if(box->IsOpened()) continue;
+        if(box->Gift().IsOpened) continue;
         co_await Seconds(TimeBetweenBoxOpening);
         box->OpenAfterGameOver();
     }

@@ -25,35 +25,40 @@ public:
     std::vector<BoxData> Boxes;
 };
 
+// What lies in a box, as it was dealt.
+struct KittyGift {
+    EntityType Reward = EntityType::money;
+    int Count = 0;
+    bool IsOpened = false;
+};
+BOOST_DESCRIBE_STRUCT(KittyGift, (), (Reward, Count, IsOpened))
+
 // A box. The player opens three, and the others show what he has missed.
 class KittyGiftBox : public Component {
 public:
     Event<KittyGiftBox*> Clicked;
-    void Initialize(EntityType type, int count);
+    void Initialize(const KittyGift& newGift);
     void OnBoxClick() { Clicked(this); }
     void Open();
     void OpenAfterGameOver();
 
-    bool IsOpened() const { return isOpened; }
-    EntityType RewardType() const { return rewardType; }
-    int RewardCount() const { return rewardCount; }
+    const KittyGift& Gift() const { return gift; }
 
 private:
-    void Show(const char* gift);
+    void Show();
     Ref<Sprite> picture;
     Ref<SceneObject> content;
-    EntityType rewardType = EntityType::money;
-    int rewardCount = 0;
-    bool isOpened = false;
+    KittyGift gift;
     BOOST_DESCRIBE_CLASS(KittyGiftBox, (Component), (OnBoxClick), (), (picture, content))
 };
 
-// The cats' gift shop, after a new level in the club.
+// The cats' gift shop, after a new level in the club. Its boxes are stored, and which of them are open: they don't change when the
+// player closes the game.
 class KittyGiftShopController : public Component {
 public:
     void OnCollectClick() { Leave().Forget(); }
 
-    // Whoever closed the game before he had chosen comes back to his boxes. True: he is on the way.
+    // Whoever closed the game before he had chosen comes back to them. True: he is on the way.
     static Task<bool> ResumeAsync(CancelToken token);
 
 protected:
@@ -61,8 +66,11 @@ protected:
 
 private:
     static constexpr int MaxOpenedBoxes = 3;
+    static std::vector<KittyGift> Deal(std::size_t count);
     void InitializeBoxes();
+    void StoreBoxes() const;
     void OnBoxClicked(KittyGiftBox* box);
+    void Open(KittyGiftBox& box);
     void Give(); // as soon as he has chosen; it is shown later
     Routine FinishGame();
     Task<> Leave();

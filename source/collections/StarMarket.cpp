@@ -4,6 +4,7 @@
 #include "core/FormatUtility.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "model/RewardUtility.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -34,10 +35,26 @@ void BingoAlbumMarketPopupController::Initialize(const StickerAlbumConfig& newAl
     if(album.Name == newAlbum.Name) return; // it is open already
     album = newAlbum;
     SetSource(PurchaseSource::StickerMarket);
-    ShowItems(album.Market);
+    ShowOffers();
 }
 
 void BingoAlbumMarketPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }
+
+void BingoAlbumMarketPopupController::OnPlayerChanged(const PlayerFields& fields, bool)
+{
+    if(!fields.Contains(PlayerField::StickerInventory)) return;
+    ShowStars();
+    if(sellsStickers && !BingoAlbumManager::Instance()->GetActiveAlbum()) ShowOffers(); // he has just bought the last one
+}
+
+void BingoAlbumMarketPopupController::ShowOffers()
+{
+    auto items = album.Market;
+    sellsStickers = BingoAlbumManager::Instance()->GetActiveAlbum();
+    if(!sellsStickers) std::erase_if(items, [](auto& item) { return !RewardUtility::GetStickerPack(ShopOffer::Read(item).reward).empty(); });
+    ShowItems(items);
+}
+
 void BingoAlbumMarketPopupController::OnInfoClick() { BingoAlbumManager::Instance()->ShowBingoAlbumInfo(album, AlbumInfoPage::Default).Forget(); }
 
 // ---- Too dear

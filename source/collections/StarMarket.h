@@ -17,11 +17,13 @@ protected:
     void OnPurchase(OfferActionEventArgs result) override { if(result.Product) HideInternal(false); } // stars change hands without a word
 
 private:
-    void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::StickerInventory)) ShowStars(); }
+    void OnPlayerChanged(const PlayerFields& fields, bool);
     void ShowStars();
+    void ShowOffers();
 
     StickerAlbumConfig album;
     Ref<Label> starsLabel;
+    bool sellsStickers = false; // only while he lacks any
     BOOST_DESCRIBE_CLASS(BingoAlbumMarketPopupController, (ShopItemsPopupController), (OnInfoClick), (), (starsLabel))
 };
 Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album, const Mould& loaded = {});

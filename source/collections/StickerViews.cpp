@@ -62,6 +62,13 @@ void StickerSetView::UpdateCount(int count)
     completed->SetActive(count >= StickersUtility::StickersPerSet);
 }
 
+void StickerSetView::SetGlow(bool isNew)
+{
+    if(!glow) return;
+    glow->SetActive(isNew);
+    glow->SetBool("highlight", isNew);
+}
+
 // ---- Its page
 
 void BingoAlbumPageView::ShowSet(const StickerSetConfig& newSet)

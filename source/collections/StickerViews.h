@@ -1,5 +1,6 @@
 #pragma once
 #include "core/StickersConfig.h"
+#include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
@@ -51,6 +52,7 @@ public:
     Event<StickerSetView*> Clicked;
     void Initialize(const StickerSetConfig& newSet, int count);
     void UpdateCount(int count);
+    void SetGlow(bool isNew); // something has just come to it
     const StickerSetConfig& StickerSet() const { return set; }
     void OnSetClick() { Clicked(this); }
 
@@ -59,7 +61,8 @@ private:
     Ref<Sprite> icon;
     Ref<Label> title, countLabel;
     Ref<SceneObject> completed;
-    BOOST_DESCRIBE_CLASS(StickerSetView, (Component), (OnSetClick), (), (icon, title, countLabel, completed))
+    Optional<Animator> glow;
+    BOOST_DESCRIBE_CLASS(StickerSetView, (Component), (OnSetClick), (), (icon, title, countLabel, completed, glow))
 };
 
 // An open double page of the album: a set, with what is there, what is missing, and what it brings.

@@ -114,7 +114,7 @@ Routine BingoAlbumStickersPackPopupController::OpenPack()
     AudioManager::PlaySound("GiftOpen");
     if(pack->HasPicture(pack->PictureName() + "_torn")) pack->SetPicture(pack->PictureName() + "_torn");
     rays->SetActive(true);
-    AddChild(effect, stickers);
+    confetti->SetActive(true);
     AlphaTween::Begin(packObject, 0.3f, 0.f, 0.25f);
     co_await Seconds(0.2f);
     co_await StartRoutine(Deal());

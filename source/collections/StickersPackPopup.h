@@ -47,13 +47,12 @@ private:
 
     Ref<Sprite> pack;
     Ref<Label> titleLabel, messageLabel, albumProgressLabel, marketBalanceLabel, marketAdditionalStarsLabel;
-    Ref<SceneObject> rays, buttons, stickers, stickerSetViews, marketAnimationTarget, albumIconParent;
+    Ref<SceneObject> rays, buttons, stickers, stickerSetViews, marketAnimationTarget, albumIconParent, confetti;
     std::vector<TitleTemplate> titleTemplates;
     std::string oneSticker, manyStickers; // with {0} for how many
-    Template<> effect;
     BOOST_DESCRIBE_CLASS(BingoAlbumStickersPackPopupController, (AnimatedPopupController), (OnOpenAlbumClick), (),
         (pack, titleLabel, messageLabel, albumProgressLabel, marketBalanceLabel, marketAdditionalStarsLabel, rays, buttons, stickers, stickerSetViews,
-        marketAnimationTarget, albumIconParent, titleTemplates, oneSticker, manyStickers, effect))
+        marketAnimationTarget, albumIconParent, titleTemplates, oneSticker, manyStickers, confetti))
 };
 Ref<BingoAlbumStickersPackPopupController> ShowBingoAlbumStickersPackPopup(const StickerPackResult& result, const StickerAlbumConfig& album,
     const Mould& albumIcon = {}, const Mould& loaded = {});

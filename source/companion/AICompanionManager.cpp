@@ -48,9 +48,8 @@ Task<> AICompanionManager::StartAsync()
 
 Task<> AICompanionManager::RunRoundEndAssistMessageAsync(CompanionMessagePlan plan)
 {
-    if(companionUI) return companionUI->RunMessageAsync(plan);
-    if(plan.IsExtraTime()) throw std::runtime_error("Extra Time companion UI is not initialized.");
-    return Done();
+    if(companionUI) co_await companionUI->RunMessageAsync(plan);
+    else if(plan.IsExtraTime()) throw std::runtime_error("Extra Time companion UI is not initialized.");
 }
 
 Task<> AICompanionManager::RunRoundEndAssistExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan)

@@ -10,7 +10,7 @@ namespace bingo {
 REGISTER(AICompanionView);
 
 namespace {
-constexpr float ReadingSeconds = 3.5f, AnswerSeconds = 9;
+constexpr float AnswerSeconds = 9;
 constexpr float Forever = std::numeric_limits<float>::infinity();
 }
 
@@ -27,24 +27,21 @@ void AICompanionView::OnCreated()
 
 // ---- Its words
 
-void AICompanionView::Say(const CompanionDialogLine& line) { ShowMessage(line, false, ReadingSeconds); }
+void AICompanionView::Say(const CompanionDialogLine& line, float readingSeconds) { ShowMessage(line, false, readingSeconds); }
 void AICompanionView::Ask(const CompanionDialogLine& line) { ShowMessage(line, true, AnswerSeconds); }
-float AICompanionView::TypingSeconds(const CompanionDialogLine& line) const { return float(Utf16Length(line.text)) / message->Get<TypewriterEffect>()->charactersPerSecond; }
 
 Task<> AICompanionView::SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token)
 {
     if(!Owner().IsActive()) co_return;
     ShowMessage(line, false, lingerSeconds);
-    if(line.emotion == "Fire") secondsLeft = std::max(secondsLeft, owl->Length(line.emotion));
     co_await BubbleHidden.Next(token);
 }
 
-Task<> AICompanionView::TypeAsync(CompanionDialogLine line, CancelToken token)
+Task<> AICompanionView::SpeakAndStayAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token)
 {
-    ShowMessage(line, false, Forever);
+    ShowMessage(line, false, lingerSeconds);
     staysOpen = true;
-    auto typewriter = message->Get<TypewriterEffect>();
-    co_await Delay(Until([typewriter] { return !typewriter || !typewriter->IsTyping(); }), token);
+    co_await Delay(Until([this] { return secondsLeft == Forever; }), token);
 }
 
 void AICompanionView::ShowButtons(const std::vector<std::string>& choices)
@@ -53,6 +50,7 @@ void AICompanionView::ShowButtons(const std::vector<std::string>& choices)
     agreement->SetText(hasWords ? choices[0] : yes);
     refusal->SetText(hasWords ? choices[1] : no);
     buttonView->SetActive(true);
+    if(tapSign) tapSign->SetActive(false);
 }
 
 void AICompanionView::ShowMessage(const CompanionDialogLine& line, bool isQuestion, float seconds)
@@ -62,16 +60,18 @@ void AICompanionView::ShowMessage(const CompanionDialogLine& line, bool isQuesti
     bubble->SetActive(true);
     auto taken = isQuestion ? buttonRoom : Vector2();
     buttonView->SetActive(isQuestion);
+    if(tapSign) tapSign->SetActive(!isQuestion);
     message->SetSize(room - taken);
     message->Owner().SetPosition({middle.x - taken.x / 2, middle.y + taken.y / 2});
     message->SetMarkup(line.hasMarkup);
     message->SetText(line.text);
     message->Get<TypewriterEffect>()->Restart();
-    secondsLeft = TypingSeconds(line) + seconds;
+    secondsLeft = float(Utf16Length(line.text)) / message->Get<TypewriterEffect>()->charactersPerSecond + seconds;
 
     bubble->SetScale(0.3f);
     ScaleTween::Begin(*bubble, 0.3f, {1, 1, 1})->SetEase(Ease::Back);
     holdsSomething = line.emotion == "Fire" || line.emotion == "ExtraTimeThrow";
+    if(holdsSomething) secondsLeft = std::max(secondsLeft, owl->Length(line.emotion));
     if(holdsSomething || owl->Playing() != line.emotion) owl->Play(line.emotion, false);
     if(!line.sound.empty()) AudioManager::PlaySound(line.sound);
 }
@@ -79,14 +79,20 @@ void AICompanionView::ShowMessage(const CompanionDialogLine& line, bool isQuesti
 void AICompanionView::Update()
 {
     owl->SetTalking(IsSpeaking() && message->Get<TypewriterEffect>()->IsTyping());
-    if(IsSpeaking() && (secondsLeft -= clocks.Delta()) <= 0) HideBubble();
+    if(IsSpeaking() && (secondsLeft -= clocks.Delta()) <= 0) EndLine();
+}
+
+void AICompanionView::EndLine()
+{
+    if(staysOpen) secondsLeft = Forever;
+    else HideBubble();
 }
 
 void AICompanionView::OnBubbleClick()
 {
     if(!IsSpeaking()) return;
-    if(staysOpen) message->Get<TypewriterEffect>()->Finish();
-    else HideBubble();
+    message->Get<TypewriterEffect>()->Finish();
+    EndLine();
 }
 
 void AICompanionView::HideBubble()
@@ -103,11 +109,17 @@ void AICompanionView::OnBubbleHidden()
     BubbleHidden();
 }
 
-void AICompanionView::OnDisabled()
+void AICompanionView::Hush()
 {
     secondsLeft = 0;
+    if(bubble) bubble->SetActive(false);
+}
+
+// Its window goes, and what was still to be said ends with it.
+void AICompanionView::OnDisabled()
+{
     holdsSomething = false;
-    if(bubble) OnBubbleHidden();
+    Hush();
 }
 
 void AICompanionView::Answer(const Event<>& answer)

@@ -2,6 +2,7 @@
 #include "companion/CompanionDialog.h"
 #include "engine/Figure.h"
 #include "engine/Label.h"
+#include "engine/Template.h"
 
 namespace bingo {
 
@@ -15,15 +16,17 @@ public:
     Event<> BubbleHidden;
 
     // ---- In passing: the words go by themselves after a while
-    void Say(const CompanionDialogLine& line);
+    static constexpr float ReadingSeconds = 3.5f;
+    void Say(const CompanionDialogLine& line, float readingSeconds = ReadingSeconds);
     void Ask(const CompanionDialogLine& line);
-    float TypingSeconds(const CompanionDialogLine& line) const;
+    void Act(const std::string& emotion) { owl->Play(emotion); } // without a word
 
     // ---- For who waits for it
-    Task<> SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token); // until the bubble has gone
-    Task<> TypeAsync(CompanionDialogLine line, CancelToken token);                       // until it stands there; it stays
+    Task<> SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token);        // until the bubble has gone
+    Task<> SpeakAndStayAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token); // until it has been read; it stays
     void ShowButtons(const std::vector<std::string>& choices); // below what was said last; without two words for them they have their own
     void HideBubble();
+    void Hush(); // its words are gone at once
 
     bool IsSpeaking() const { return secondsLeft > 0; }
     bool IsAsking() const { return IsSpeaking() && buttonView->IsActiveSelf(); }
@@ -42,12 +45,14 @@ protected:
 
 private:
     void ShowMessage(const CompanionDialogLine& line, bool isQuestion, float seconds);
+    void EndLine();
     void Answer(const Event<>& answer);
     void OnFigureActed(const std::string&) { holdsSomething = false; }
     void OnBubbleHidden();
 
     Ref<Figure> owl;
     Ref<SceneObject> bubble, buttonView;
+    Optional<SceneObject> tapSign; // a tap brings the next line
     Ref<Label> message, agreement, refusal;
     Vector2 buttonRoom{0, 100}; // what a question leaves to its buttons, on the right or below
 
@@ -57,7 +62,8 @@ private:
     float secondsLeft = 0;
     bool holdsSomething = false, staysOpen = false;
 
-    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnNoClick, OnOwlClick), (), (owl, bubble, buttonView, message, agreement, refusal, buttonRoom))
+    BOOST_DESCRIBE_CLASS(AICompanionView, (Component), (OnBubbleClick, OnYesClick, OnNoClick, OnOwlClick), (),
+        (owl, bubble, buttonView, tapSign, message, agreement, refusal, buttonRoom))
 };
 
 }

@@ -29,7 +29,7 @@ void CompanionQuestionPopupController::OnCreated()
 void CompanionQuestionPopupController::SetQuestion(const CompanionQuestion& value, float lingerSeconds)
 {
     question = value;
-    SetLinger(lingerSeconds);
+    messageLingerSeconds = lingerSeconds;
 }
 
 Task<> CompanionQuestionPopupController::RunFlowAsync(CancelToken token)
@@ -48,8 +48,8 @@ Task<> CompanionQuestionPopupController::RunFlowAsync(CancelToken token)
 
 Task<> CompanionQuestionPopupController::AskAsync(CompanionDialogLine line, CancelToken token)
 {
-    auto typing = companionView->TypeAsync(line, token);
-    if(!asksAtOnce) co_await typing;
+    auto speaking = companionView->SpeakAndStayAsync(line, messageLingerSeconds, token);
+    if(!asksAtOnce) co_await speaking;
     companionView->ShowButtons(question.Choices);
 }
 

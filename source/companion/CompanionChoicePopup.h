@@ -21,7 +21,7 @@ protected:
     virtual void OnAnswered() {} // the answer holds from now on, however he leaves
     virtual Task<> KeepPromiseAsync(CancelToken token) { return SpeakAsync(question.PostLinesAccept, token); } // what a yes leads to
     CompanionChoiceOutcome outcome = CompanionChoiceOutcome::Timeout;
-    bool asksAtOnce = true; // else the buttons come when the question stands there
+    bool asksAtOnce = true; // else the buttons come when the question has been read
 
 private:
     void OnAccepted() { Answer(CompanionChoiceOutcome::Accepted); }

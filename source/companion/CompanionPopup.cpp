@@ -38,7 +38,7 @@ Task<> CompanionPopupController::SpeakAsync(std::vector<CompanionDialogLine> lin
 void CompanionMessagePopupController::Initialize(const CompanionMessagePlan& plan, float lingerSeconds)
 {
     lines = plan.Lines;
-    SetLinger(lingerSeconds);
+    messageLingerSeconds = lingerSeconds;
 }
 
 Ref<CompanionMessagePopupController> ShowCompanionMessagePopup(const CompanionMessagePlan& plan, float lingerSeconds, const Mould& loaded)

@@ -18,19 +18,18 @@ protected:
     void OnDisabled() override { CameForward(false); }
     virtual Task<> RunFlowAsync(CancelToken token) = 0; // what he says and asks
     virtual std::string Kind() const = 0; // names it in reports
-    void SetLinger(float seconds) { messageLingerSeconds = seconds; } // how long a line can be read
     Task<> SpeakAsync(std::vector<CompanionDialogLine> lines, CancelToken token); // one after the other
 
     Ref<AICompanionView> companionView;
+    float messageLingerSeconds = 1.5f; // how long a line can be read
 
 private:
     Task<> RunAndClose();
 
-    float messageLingerSeconds = 1.5f;
     BOOST_DESCRIBE_CLASS(CompanionPopupController, (AnimatedPopupController), (OnTap), (companionView), ())
 };
 
-// He has something to tell, and goes again.
+// The owl tells what the time that it has added was good for.
 class CompanionMessagePopupController : public CompanionPopupController {
 public:
     void Initialize(const CompanionMessagePlan& plan, float lingerSeconds);

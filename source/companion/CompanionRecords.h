@@ -107,6 +107,8 @@ struct OfferContextContract {
 
     ExtraTimeContract extraTime = {};
     IdleStatusContract idle = {};
+
+    bool IsQuestion() const { return variant == OfferVariant::TrialOffer || variant == OfferVariant::PurchaseOffer; }
 };
 
 // What he has decided to speak of after a round.

@@ -35,11 +35,11 @@ bool CompanionRoundOverExtension::TryStart()
     if(!assists || !AICompanionManager::IsCompanionInitialized() || !AIService::Instance()->IsModelAvailable() || TutorialController::IsTeaching()) return false;
     if(!dynamic_cast<ClassicRound*>(round.Get())) return false;
     assist = assists->ExtraTime;
-    if(assist->ShouldDeferExtraTimeForMagicBallOnboarding()) return FinishUnlessOwned();
+    if(assist->ShouldDeferExtraTimeForMagicBallOnboarding()) return FinishWithoutOffer();
     bool hasBalls = Player::Instance()->MagicBalls() > 0 || assists->MagicBall->IsMagicBallAssistAvailableForExtraTimeSynergy();
     auto candidates = NearBingoDetector::GetCandidates(*round, hasBalls);
     if(candidates.empty()) return false;
-    if(assist->ShouldSuppressActiveAssistForCompanionIntro()) return FinishUnlessOwned();
+    if(assist->ShouldSuppressActiveAssistForCompanionIntro()) return FinishWithoutOffer();
     auto mode = assist->TryBegin();
     if(!mode) return false;
     auto twoAway = int(std::ranges::count_if(candidates, &ExtraTimeCloseCandidate::IsMagicBallSynergy)), all = int(candidates.size());
@@ -51,9 +51,8 @@ bool CompanionRoundOverExtension::TryStart()
     return true;
 }
 
-bool CompanionRoundOverExtension::FinishUnlessOwned()
+bool CompanionRoundOverExtension::FinishWithoutOffer()
 {
-    if(Player::Instance()->ExtraTimesOrVIPInfinity() > 0) return false;
     context.FinishRound(true);
     return true;
 }

@@ -20,7 +20,7 @@ public:
 
 private:
     bool TryStart();
-    bool FinishUnlessOwned(); // nothing is offered yet; what the player owns he can use all the same
+    bool FinishWithoutOffer(); // the owl introduces one thing at a time
     int CountUserBingos() const;
     void Reset() { isActive = hasStarted = isFinishing = false; }
     void GiveUp(); // before the time was added

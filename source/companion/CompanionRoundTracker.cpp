@@ -75,7 +75,7 @@ void CompanionRoundTracker::CountReaction(int number)
 void CompanionRoundTracker::OnCellWasDaubed(int card)
 {
     auto& one = round->Cards()[std::size_t(card)];
-    if(!isClassic || isOwlsBall || one.IsLocked() || round->HasBingo(one.data, false)) return;
+    if(std::exchange(isOwlsBall, false) || !isClassic || one.IsLocked() || round->HasBingo(one.data, false)) return;
     auto missing = NearBingoDetector::TryGetMagicBallNearBingo(one.data, round->Lines());
     if(!missing || std::exchange(nearMisses[card], *missing) == *missing) return;
     if(!magicBall->OnNearMiss(card, *missing)) NearMiss(card, *missing);
@@ -127,8 +127,8 @@ RoundSnapshot CompanionRoundTracker::Finish() const
 {
     RoundSnapshot result{.missed = int(missed.size()), .claimed = counts.claims, .activeCards = int(round->Cards().size()), .bingoTotal = round->CountAllBingo(),
         .claimPlaces = places, .throws = magicBall->Throws(), .cards = std::make_shared<RoundResultSnapshot>(ToSnapshot(round->Cards()))};
-    if(isClassic) result.instant = std::max(counts.instantUses, counts.instantClaims);
-    if(!places.empty() && (counts.readyClaims > 0 || !isClassic)) result.bestPlace = *std::ranges::min_element(places);
+    result.instant = std::max(counts.instantUses, counts.instantClaims);
+    if(!places.empty() && counts.readyClaims > 0) result.bestPlace = *std::ranges::min_element(places);
     auto average = [](double sum, int count) { return count > 0 ? sum / count : 0; };
     LogInfo("CompanionRoundTracker Summary → missed:{}, quick:{}, streak2Q:{}, streak3Q:{}, streak2:{}, streak3:{}, avgReact:{:.2f}s | total_bingo_claimed:{}, claimAvg:{:.2f}s | "
         "num_bingo_instant_claimed:{}, best_place:{}, bingo_total:{}, active_cards:{}, claim_top3_count:{}, claim_places:{}",
@@ -141,10 +141,14 @@ RoundSnapshot CompanionRoundTracker::Finish() const
 
 // ---- For who speaks meanwhile
 
-int CompanionRoundTracker::FindOverlooked(float seconds) const
+int CompanionRoundTracker::FindOverlooked(float seconds, bool isInView) const
 {
+    auto isMeant = [&](int card) {
+        bool isSeen = card >= firstInView && card < firstInView + countInView;
+        return isSeen == isInView && !round->Cards()[std::size_t(card)].IsLocked();
+    };
     for(auto& call : calls) {
-        bool isOpen = std::ranges::any_of(missed, [&](auto& one) { return one.second == call.number && !round->Cards()[std::size_t(one.first)].IsLocked(); });
+        bool isOpen = std::ranges::any_of(missed, [&](auto& one) { return one.second == call.number && isMeant(one.first); });
         if(isOpen && clocks.Real() - call.calledAt >= seconds) return call.number;
     }
     return 0;

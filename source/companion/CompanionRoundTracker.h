@@ -13,13 +13,14 @@ public:
 
     explicit CompanionRoundTracker(Held<MagicBallAssist> magicBall) : magicBall(magicBall) {}
     void Watch(Ref<BingoRound> newRound);
-    RoundSnapshot Finish() const; // how it went
+    RoundSnapshot Finish() const; // how a round of the usual rules went
 
     // ---- For who speaks meanwhile
     Event<int, int> NearMiss; // card, number: nothing else is missing, it wasn't called yet, and the owl throws no ball
     Event<> QuickDaubs;       // so many numbers in a run
-    int FindOverlooked(float seconds) const; // the number that has waited longest, and at least so long; 0: none
-    bool WinsWith(int number) const;         // on one of his cards
+    void LookAt(int firstCard, int count) { firstInView = firstCard, countInView = count; } // the others are out of view
+    int FindOverlooked(float seconds, bool isInView = true) const; // the number that has waited longest, and at least so long; 0: none
+    bool WinsWith(int number) const; // on one of his cards
     bool IsClassic() const { return isClassic; }
 
 private:
@@ -46,7 +47,9 @@ private:
 
     Held<MagicBallAssist> magicBall;
     Ref<BingoRound> round;
-    bool isClassic = false, isOwlsBall = false; // the last daub
+    bool isClassic = false;
+    bool isOwlsBall = false; // a ball of the owl's made the daub that is being followed
+    int firstInView = 0, countInView = 4; // cards
     int run = 0; // of quick daubs, over the calls
     Counts counts;
     std::vector<Call> calls; // that the player had something to daub at

@@ -6,6 +6,7 @@
 #include "content/PopupFromPack.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "engine/Clocks.h"
 #include "tutorial/TutorialController.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -19,24 +20,18 @@ constexpr float EndOfRoundSeconds = 2.2f;
 const ApplicationConfig& Config() { return GameContext::BingoConfig->ApplicationConfig; }
 float LingerSeconds(const CompanionPlan& plan) { return plan.MessageLingerSecondsOverride.value_or(Config().AiCompanion.messageLingerSeconds); }
 
-// The next round has begun, or someone else is leading the player: it is too late for what belongs to the last one.
-bool IsTooLate(const CompanionPlan& plan)
+// The owl's windows belong to the room, and go with it.
+CancelToken RoomToken()
 {
-    auto owl = RoundCompanion::Instance();
-    return !plan.IsExtraTime() && (TutorialController::IsTeaching() || (owl && owl->IsPlaying()));
+    auto room = RoundCompanion::Instance();
+    return room ? room->DestroyToken() : CancelToken();
 }
 
-// The last bingo is to be seen, and the words across the screen, before he steps forward.
-Task<> WaitForHisTurn(CompanionPlan plan)
-{
-    if(!plan.IsExtraTime()) co_await Delay(Seconds(EndOfRoundSeconds));
-}
-
-// He comes by himself: nobody is kept waiting for his window, nor told that it can't be had.
+// The owl comes by itself: nobody is kept waiting for its window, nor told that it can't be had.
 template<class Show> Task<std::invoke_result_t<Show, const Mould&>> OpenAsync(std::string name, Show show)
 {
     auto pack = Config().AICompanionBundle.Url;
-    auto popup = co_await FromPack(name, pack, show, {}, true);
+    auto popup = co_await FromPack(name, pack, show, RoomToken(), true);
     if(!popup && !pack.empty()) LogError("Companion: failed to load prefab '{}' from bundle", name);
     co_return popup;
 }
@@ -46,7 +41,7 @@ template<class Popup> Task<CompanionChoiceOutcome> AnswerOf(Ref<Popup> popup)
 {
     Held<Popup> held = popup.Get();
     if(!held) co_return CompanionChoiceOutcome::Timeout;
-    try { co_await WaitHiddenEventAsync(held); }
+    try { co_await Closed(popup, RoomToken()); }
     catch(const Cancelled&) {}
     co_return held->Outcome();
 }
@@ -59,6 +54,8 @@ void CompanionUIBridge::PrepareForChoice()
 {
     if(preparing) throw std::runtime_error("PrepareForChoice called while already preparing.");
     prepareTimedOut = false;
+    preparedAt = clocks.Game();
+    room = RoundCompanion::Instance();
     preparing = std::make_unique<Preparing>();
     StartPrepareTimeout(preparing->Timeout.Token()).Forget();
 }
@@ -78,30 +75,38 @@ bool CompanionUIBridge::TakeOverPrepare()
     return !std::exchange(prepareTimedOut, false);
 }
 
-// ---- What he tells
-
-Task<> CompanionUIBridge::RunMessageAsync(CompanionMessagePlan plan)
+// The last bingo is to be seen, and the words across the screen, before the owl steps forward. By then the next round may have
+// begun, someone else may lead the player, or he may have left.
+Task<bool> CompanionUIBridge::WaitForTurn(CompanionPlan plan)
 {
-    PopupsQueueHold queue;
-    if(!TakeOverPrepare()) {
-        if(plan.IsExtraTime()) throw std::runtime_error("Extra Time companion message prepare timed out.");
-        co_return;
-    }
-    if(IsTooLate(plan)) co_return;
+    if(plan.IsExtraTime()) co_return true;
+    co_await Delay(Seconds(std::max(float(preparedAt - clocks.Game()) + EndOfRoundSeconds, 0.f)));
+    co_return room && !room->IsPlaying() && !TutorialController::IsTeaching();
+}
+
+// ---- What it tells. Only what belongs to extra time comes before the prizes.
+
+Task<bool> CompanionUIBridge::RunMessageAsync(CompanionMessagePlan plan)
+{
     try {
-        co_await WaitForHisTurn(plan);
+        auto owl = RoundCompanion::Instance();
+        if(!plan.IsExtraTime()) co_return owl && co_await owl->TellAsync(plan.Lines, LingerSeconds(plan));
+        PopupsQueueHold queue;
+        if(!TakeOverPrepare()) throw std::runtime_error("Extra Time companion message prepare timed out.");
         auto popup = co_await Closed(co_await OpenAsync("CompanionMessage",
-            [plan](const Mould& loaded) { return ShowCompanionMessagePopup(plan, LingerSeconds(plan), loaded); }));
-        if(!popup && plan.IsExtraTime()) throw std::runtime_error("Extra Time companion message popup was not shown.");
+            [plan](const Mould& loaded) { return ShowCompanionMessagePopup(plan, LingerSeconds(plan), loaded); }), RoomToken());
+        if(!popup) throw std::runtime_error("Extra Time companion message popup was not shown.");
+        co_return true;
     }
     catch(const Cancelled&) { if(plan.IsExtraTime()) throw; }
     catch(...) {
         Analytic::ReportError("error_companion_message", "Error running companion message:", "UI");
         if(plan.IsExtraTime()) throw;
     }
+    co_return false;
 }
 
-// ---- What he throws
+// ---- What it throws
 
 Task<> CompanionUIBridge::RunMagicBallCueAsync(MagicBallCuePlan plan)
 {
@@ -124,14 +129,14 @@ Task<> CompanionUIBridge::RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan)
     }
 }
 
-// ---- What he asks
+// ---- What it asks
 
 Task<CompanionChoiceOutcome> CompanionUIBridge::RunChoiceAsync(CompanionChoicePlan plan)
 {
     PopupsQueueHold queue;
-    if(!TakeOverPrepare() || IsTooLate(plan)) co_return CompanionChoiceOutcome::Timeout;
+    if(!TakeOverPrepare()) co_return CompanionChoiceOutcome::Timeout;
     try {
-        co_await WaitForHisTurn(plan);
+        if(!co_await WaitForTurn(plan)) co_return CompanionChoiceOutcome::Timeout;
         co_return co_await AnswerOf(co_await OpenAsync("CompanionChoice",
             [plan](const Mould& loaded) { return ShowCompanionChoicePopup(plan, LingerSeconds(plan), loaded); }));
     }
@@ -143,9 +148,9 @@ Task<CompanionChoiceOutcome> CompanionUIBridge::RunChoiceAsync(CompanionChoicePl
 Task<CompanionChoiceOutcome> CompanionUIBridge::RunPurchaseOfferAsync(CompanionOfferPlan plan)
 {
     PopupsQueueHold queue;
-    if(!TakeOverPrepare() || IsTooLate(plan)) co_return CompanionChoiceOutcome::Timeout;
+    if(!TakeOverPrepare()) co_return CompanionChoiceOutcome::Timeout;
     try {
-        co_await WaitForHisTurn(plan);
+        if(!co_await WaitForTurn(plan)) co_return CompanionChoiceOutcome::Timeout;
         auto name = plan.Purchase && !plan.Purchase->OfferId.empty() ? plan.Purchase->OfferId : "OfferCompanion";
         auto popup = co_await OpenAsync(name,
             [plan](const Mould& loaded) { return ShowCompanionOfferPopup(plan, LingerSeconds(plan), loaded); });

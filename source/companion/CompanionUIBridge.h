@@ -4,14 +4,16 @@
 
 namespace bingo {
 
-// Shows the owl's plans: questions, offers and what he has to tell in windows of his own, which may come from a content pack,
-// and what he throws in a round from beside the cards. The other popups' queue is held for him, never for longer than he needs
-// it: whatever fails ends, and is answered.
+class RoundCompanion;
+
+// Shows the owl's plans. The owl asks in a window of its own, which may come from a content pack. It throws from beside the cards,
+// and speaks of the round from beside the prizes. The other popups' queue is held for its questions, never for longer than they
+// need: whatever fails ends, and is answered.
 class CompanionUIBridge : public Object, public ICompanionUI {
 public:
     void PrepareForChoice() override;
     void DismissPrepare() override;
-    Task<> RunMessageAsync(CompanionMessagePlan plan) override;
+    Task<bool> RunMessageAsync(CompanionMessagePlan plan) override;
     Task<> RunMagicBallCueAsync(MagicBallCuePlan plan) override;
     Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override;
     Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override;
@@ -26,9 +28,12 @@ private:
     };
     Task<> StartPrepareTimeout(CancelToken token);
     bool TakeOverPrepare(); // false: it has taken too long, and the game has gone on
+    Task<bool> WaitForTurn(CompanionPlan plan); // false: the player is elsewhere by then
 
     std::unique_ptr<Preparing> preparing;
     bool prepareTimedOut = false;
+    double preparedAt = 0;    // when the round ended
+    Ref<RoundCompanion> room; // in which it did
 };
 
 }

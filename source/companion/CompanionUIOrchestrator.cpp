@@ -119,8 +119,9 @@ Task<> CompanionUIOrchestrator::RunAsync(PromptResult result)
         co_return co_await ui->RunMagicBallCueAsync(*plan);
     }
     CompanionAnalytics::LogMessageShown(result);
-    if(result.quickReplies.empty()) co_await ui->RunMessageAsync(Logged(BuildMessagePlan(result)));
-    else co_await AskAsync(result);
+    if(!result.quickReplies.empty()) co_return co_await AskAsync(result);
+    bool isSeen = co_await ui->RunMessageAsync(Logged(BuildMessagePlan(result)));
+    if(isSeen && result.isCompanionFirstIntro) AIService::Instance()->OnIntroduced();
 }
 
 // The choice tells of an answer by itself, in the moment in which it is given; a purchase counts at its end.

@@ -23,6 +23,14 @@ struct Flight {
     Ref<SceneObject> thing;
     ~Flight() { if(thing) thing->Destroy(); }
 };
+
+// Whatever keeps a ball from landing, it has cost nothing then.
+struct Throw {
+    Held<MagicBallAssist> balls;
+    int card, number;
+    bool hasLanded = false;
+    ~Throw() { if(!hasLanded) balls->OnThrowFailed(card, number); }
+};
 }
 
 void RoundCompanion::OnCreated()
@@ -64,6 +72,7 @@ void RoundCompanion::Watch(Ref<BingoRound> newRound)
     round->Events.BingoIsReady.Add(this, &RoundCompanion::OnBingoIsReady);
     round->Events.CardBingo.Add(this, &RoundCompanion::OnCardBingo);
     round->Events.CardBlocked.Add(this, &RoundCompanion::OnCardBlocked);
+    round->Finished.Add(this, &RoundCompanion::OnFinished);
     SayHello();
 }
 
@@ -85,11 +94,11 @@ void RoundCompanion::Update()
 
 // ---- What it says
 
-void RoundCompanion::Say(const CompanionDialogLine& line)
+void RoundCompanion::Say(const CompanionDialogLine& line, float readingSeconds)
 {
-    if(TutorialController::IsTeaching()) return;
+    if(!IsPlaying() || TutorialController::IsTeaching()) return;
     if(owl->IsAsking()) hasOffered = false; // something greater came between
-    owl->Say(line);
+    owl->Say(line, readingSeconds);
     quietUntil = time + QuietSeconds;
 }
 
@@ -158,52 +167,53 @@ void RoundCompanion::OnAccepted()
     Say(CompanionSituation::WelcomeHints, seconds / 60);
 }
 
+Task<bool> RoundCompanion::TellAsync(std::vector<CompanionDialogLine> lines, float lingerSeconds)
+{
+    co_await Delay(Until([this] { return atPrizes || IsPlaying(); }), DestroyToken());
+    auto speaker = atPrizes;
+    if(!speaker) co_return false;
+    try { for(auto& line : lines) co_await speaker->SpeakAsync(line, lingerSeconds, speaker->DestroyToken()); }
+    catch(const Cancelled&) {} // the player is through with his prizes
+    co_return true;
+}
+
 // ---- It throws things
 
-Task<> RoundCompanion::SayAll(std::vector<CompanionDialogLine> lines)
+// The last line still stands there while the ball or the clock flies.
+Task<> RoundCompanion::SayAndThrow(std::vector<CompanionDialogLine> lines)
 {
     float linger = GameContext::BingoConfig->ApplicationConfig.AiCompanion.messageLingerSeconds;
     for(std::size_t i = 0; i < lines.size(); ++i) {
-        Say(lines[i]);
-        if(i + 1 < lines.size()) co_await Delay(Seconds(owl->TypingSeconds(lines[i]) + linger), DestroyToken());
+        if(i > 0) co_await Delay(Until([this] { return !owl->IsSpeaking(); }), DestroyToken());
+        Say(lines[i], linger);
     }
     co_await Delay(Until([this] { return !owl->HoldsSomething(); }), DestroyToken());
 }
 
 Task<> RoundCompanion::SayAsync(std::vector<CompanionDialogLine> lines)
 {
-    for(auto& line : lines) {
-        owl->Say(line);
-        co_await Delay(Until([this] { return !owl->IsSpeaking(); }), DestroyToken());
-    }
+    co_await SayAndThrow(lines);
+    co_await Delay(Until([this] { return !owl->IsSpeaking(); }), DestroyToken());
 }
 
 Task<> RoundCompanion::ThrowMagicBallAsync(MagicBallCuePlan plan)
 {
+    Throw ball{assists->MagicBall, plan.CardIndex, plan.MissingNumber};
     auto thrownIn = round;
-    bool hasLanded = false;
-    try {
-        auto& card = thrownIn->Cards().at(std::size_t(plan.CardIndex));
-        auto at = card.data.Find(plan.MissingNumber).value();
-        auto check = [&] {
-            bool isOfUse = thrownIn->InPlay() && !card.IsLocked() && !card.data.At(at).clickedPosition;
-            if(!isOfUse) throw std::runtime_error("the card has no use for it any more");
-        };
-        check();
-        co_await SayAll(plan.Lines);
-        check(); // he has taken his time
-        Flight flight{TakeFromWing(magicBall)};
-        BallThrown(*flight.thing, plan.CardIndex, at);
-        co_await Delay(Seconds(FlySeconds), DestroyToken());
-        hasLanded = thrownIn->DropMagicBall(plan.CardIndex, at);
-    }
-    catch(const std::exception& error) { LogInfo("A ball of the owl's didn't land: {}", error.what()); }
-    if(!hasLanded && assists) assists->MagicBall->OnThrowFailed(plan.CardIndex, plan.MissingNumber);
+    auto& card = thrownIn->Cards().at(std::size_t(ball.card));
+    auto at = card.data.Find(ball.number).value();
+    auto isOfUse = [&] { return thrownIn && thrownIn->InPlay() && !card.IsLocked() && !card.data.At(at).clickedPosition; };
+    if(isOfUse()) co_await SayAndThrow(plan.Lines); // that takes a while
+    if(!isOfUse() || !ball.balls->TryThrow(ball.card, ball.number)) co_return LogInfo("The card has no use for the owl's ball any more.");
+    Flight flight{TakeFromWing(magicBall)};
+    BallThrown(*flight.thing, ball.card, at);
+    co_await Delay(Seconds(FlySeconds), DestroyToken());
+    ball.hasLanded = thrownIn->DropMagicBall(ball.card, at);
 }
 
 Task<> RoundCompanion::ThrowExtraTimeAsync(ExtraTimeStartCuePlan plan)
 {
-    co_await SayAll(plan.Lines);
+    co_await SayAndThrow(plan.Lines);
     Flight flight{TakeFromWing(clock)};
     ClockThrown(*flight.thing);
     co_await Delay(Seconds(FlySeconds), DestroyToken());

@@ -2,7 +2,6 @@
 #include "companion/AICompanionView.h"
 #include "companion/EnergyState.h"
 #include "companion/CompanionRecords.h"
-#include "engine/Template.h"
 
 namespace bingo {
 
@@ -29,6 +28,10 @@ public:
     Task<> ThrowExtraTimeAsync(ExtraTimeStartCuePlan plan);
     Task<> SayAsync(std::vector<CompanionDialogLine> lines); // until they have been read
 
+    // ---- After the round the owl speaks beside the prizes, as soon as they are there
+    void StandAtPrizes(Ref<AICompanionView> view) { atPrizes = view; }
+    Task<bool> TellAsync(std::vector<CompanionDialogLine> lines, float lingerSeconds); // false: the player has gone on before
+
     static constexpr float OverlookedSeconds = 6, PointingSeconds = 30, FlySeconds = 0.8f;
 
 protected:
@@ -36,7 +39,7 @@ protected:
     void Update() override;
 
 private:
-    void Say(const CompanionDialogLine& line);                          // at once
+    void Say(const CompanionDialogLine& line, float readingSeconds = AICompanionView::ReadingSeconds); // at once
     void Say(CompanionSituation situation, std::int64_t value = 0);
     void Mention(CompanionSituation situation, std::int64_t value = 0); // unless it has spoken a short while ago
     void SayHello();
@@ -50,7 +53,8 @@ private:
     void OnBingoIsReady(int) { Say(CompanionSituation::BingoIsReady); }
     void OnCardBingo(int, int) { Say(CompanionSituation::Bingo); }
     void OnCardBlocked(int) { Say(CompanionSituation::FalseClaim); }
-    Task<> SayAll(std::vector<CompanionDialogLine> lines);
+    void OnFinished(bool) { owl->Hush(); }
+    Task<> SayAndThrow(std::vector<CompanionDialogLine> lines);
     void OnCameForward(bool value);
     Ref<SceneObject> TakeFromWing(const Template<>& thing);
 
@@ -62,6 +66,7 @@ private:
     Ref<CompanionAssists> assists;
     Ref<BingoRound> round;
     Ref<AICompanionView> owl; // the one of them that is there
+    Ref<AICompanionView> atPrizes;
     CompanionDialog dialog;
     float time = 0, quietUntil = 0, pointsUntil = 0;
     int level = 0;

@@ -11,7 +11,7 @@ public:
 
     void PrepareForChoice() override { inner->PrepareForChoice(); }
     void DismissPrepare() override { inner->DismissPrepare(); }
-    Task<> RunMessageAsync(CompanionMessagePlan plan) override { return InTurn(&ICompanionUI::RunMessageAsync, std::move(plan)); }
+    Task<bool> RunMessageAsync(CompanionMessagePlan plan) override { return InTurn(&ICompanionUI::RunMessageAsync, std::move(plan)); }
     Task<> RunMagicBallCueAsync(MagicBallCuePlan plan) override { return InTurn(&ICompanionUI::RunMagicBallCueAsync, std::move(plan)); }
     Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override { return InTurn(&ICompanionUI::RunExtraTimeStartCueAsync, std::move(plan)); }
     Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override { return InTurn(&ICompanionUI::RunPurchaseOfferAsync, std::move(plan)); }

@@ -14,6 +14,7 @@ void AssetBundleDownloadConsentController::Initialize()
 {
     downloadConsentView->DownloadClicked.Add(this, &AssetBundleDownloadConsentController::OnDownloadClicked);
     PrivacyPolicyManager::Instance()->FileConsentGiven().Add(this, &AssetBundleDownloadConsentController::OnFileConsentGiven);
+    SetPreloadProgressView(progressView);
     isInitialized = true;
 }
 

@@ -8,7 +8,8 @@ class AssetBundleLoadErrors {
 public:
     static constexpr auto NullAssetBundle = "AssetBundle is null", UnknownBundle = "Unknown Bundle", CanNotLoadBundle = "Can't Load Bundle",
         NoDownloadLoader = "Can't creat download loader", NoPreloadLoader = "Can't creat preload loader", UnloadBundle = "UnloadBundle",
-        DiskError = "DiskError", FailedToLoad = "Failed to load bundle", NullWebRequest = "WebRequest is null", ResponseCode = "ResponseCode-";
+        DiskError = "DiskError", FailedToLoad = "Failed to load bundle", NullWebRequest = "WebRequest is null", ResponseCode = "ResponseCode-",
+        Missing = "ResponseCode-404"; // the server lacks it
 
     static bool IsNonNetworkError(std::string_view error);
 };

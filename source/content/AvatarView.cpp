@@ -27,9 +27,9 @@ Ref<ImageLoadersQueue> Pictures()
 void AvatarPicture::Show(const std::string& nameOrAddress, bool keep)
 {
     LetGo();
-    if(byDefault.empty()) byDefault = PictureName();
+    if(!byDefault) byDefault = PictureName();
     SetActive(!nameOrAddress.empty());
-    if(!IsAddress(nameOrAddress)) return ShowShipped(HasPicture(nameOrAddress) ? nameOrAddress : byDefault);
+    if(!IsAddress(nameOrAddress)) return ShowShipped(HasPicture(nameOrAddress) ? nameOrAddress : *byDefault);
     ShowFetched(nullptr);
     auto pictures = Pictures();
     if(!pictures) return;
@@ -61,7 +61,7 @@ void AvatarPicture::ShowShipped(const std::string& name)
     isShipped = true;
     texture = nullptr;
     SetPicture(name);
-    SetLoading(false);
+    SetLoading(name.empty());
 }
 
 void AvatarPicture::ShowFetched(Held<Texture> value)

@@ -6,7 +6,7 @@ namespace bingo {
 using namespace engine;
 
 // A picture that somebody has chosen for others to see: a shipped one by its name, or one from an address. A mark is seen
-// as long as that one is on its way; what can't be found looks as the template has it.
+// as long as that one is on its way; what can't be found looks as the template has it, and keeps the mark when that has no picture.
 class AvatarPicture : public Sprite {
 public:
     void Show(const std::string& nameOrAddress, bool keep); // none: nothing is seen. Kept on the device, it is there at once the next time
@@ -25,11 +25,12 @@ private:
     void SetLoading(bool value);
     void FillRound(Mesh& mesh, Vector2 middle, Vector2 half) const;
     void OnLoaded(const std::string& loaded, const Held<Texture>& picture) { if(loaded == address) ShowFetched(picture); }
-    void OnError(const std::string& failed, const std::string&) { if(failed == address) ShowShipped(byDefault); }
+    void OnError(const std::string& failed, const std::string&) { if(failed == address) ShowShipped(*byDefault); }
 
     Optional<SceneObject> loadingMark;
     bool isRound = false; // what comes from an address is cut
-    std::string byDefault, address;
+    std::optional<std::string> byDefault;
+    std::string address;
     Held<Texture> texture;
     bool isShipped = true;
 

@@ -2,6 +2,7 @@
 #include "content/DownloadConsentIndicator.h"
 #include "content/PreloadProgressView.h"
 #include "core/Logger.h"
+#include "engine/Panel.h"
 #include "ui/DepthUtility.h"
 #include "ui/PopupsManager.h"
 
@@ -24,7 +25,9 @@ template<class T> Ref<T> CreatePreloadElement(Ref<SceneObject> parent, const std
     }
     auto element = AddChild(Mould(path), parent);
     element->SetLayerBelow(parent->Layer());
-    DepthUtility::SetDepth(*element, depth, 1);
+    auto& ground = Panel::For(*parent);
+    DepthUtility::SetDepth(*element, depth ? depth : ground.Depth() + 1, 1);
+    if(!depth) Panel::For(*element).SetUsesSortingOrder(ground.UsesSortingOrder());
     auto part = element->Get<T>();
     if(!part) Logger::LogError(path + " has nothing that shows a download", "UI");
     return part;

@@ -39,21 +39,23 @@ Routine DownloadManager::PreloadBundle(AssetBundleData bundle)
     auto tellOfConsent = [&](const char* event) { if(bundle.NeedConsentForDownload()) Analytic::SendEvent(event, {{"file", bundle.FileName}}); };
     tellOfConsent("bundle_consent_preload_started");
 
-    lastPreloadError = AssetBundleLoadErrors::NoPreloadLoader;
+    std::string error = AssetBundleLoadErrors::NoPreloadLoader;
     if(auto loader = cache->TryGetAssetBundleLoader(bundle, true)) {
         preloadBundleInformation = {bundle.Url, loader};
         loader->Load();
         co_await Until([loader] { return loader->IsDone(); });
-        lastPreloadError = loader->Error();
+        error = loader->Error();
         preloadBundleInformation.reset();
         loader->Dispose();
     }
-    if(lastPreloadError.empty()) {
+    lastPreloadError = error;
+    if(error.empty()) {
         tellOfConsent("bundle_consent_preload_finished");
         AssetBundlePreloaded(bundle.Url);
     } else {
-        LogFailure("Failed to preload asset bundle: {0} error: {1} networkState: {2}", bundle.FileName, lastPreloadError);
-        AssetBundleLoadingFailed(ErrorType::InternetConnection);
+        LogFailure("Failed to preload asset bundle: {0} error: {1} networkState: {2}", bundle.FileName, error);
+        AssetBundlePreloadFailed(bundle.Url);
+        if(error != AssetBundleLoadErrors::Missing) AssetBundleLoadingFailed(ErrorType::InternetConnection);
     }
 }
 

@@ -136,7 +136,7 @@ void DownloadManager::ProcessAssetBundleLoadingError(const std::string& error, c
 {
     LogFailure("Failed to load asset bundle: {0} error: {1} networkState: {2}", url, error);
     if(AssetBundleLoadErrors::IsNonNetworkError(error)) Analytic::SendBugsnagEvent("asset_bundle_non_network_error", {{"url", url}, {"error", error}});
-    else AssetBundleLoadingFailed(ErrorType::InternetConnection);
+    else if(error != AssetBundleLoadErrors::Missing) AssetBundleLoadingFailed(ErrorType::InternetConnection);
 }
 
 // Without a network it is no news.

@@ -41,7 +41,7 @@ public:
     template<class T = SceneObject> auto LoadAssetFromAssetBundle(const std::string& assetName, const std::string& url);
 
     // ---- Background preload: fills the device with what the player will need next
-    Event<const std::string&> AssetBundlePreloaded; // its address
+    Event<const std::string&> AssetBundlePreloaded, AssetBundlePreloadFailed; // its address
     void SetPreloadBundlesProvider(Ref<IPreloadBundlesProvider> provider) { preloadProvider = provider; }
     void StartAssetBundlesPreload(); // once
     const std::string& LastPreloadError() const { return lastPreloadError; }

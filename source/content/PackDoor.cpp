@@ -1,4 +1,5 @@
 #include "content/PackDoor.h"
+#include "content/AssetBundleLoadErrors.h"
 #include "content/DownloadConsentView.h"
 #include "content/DownloadManager.h"
 #include "content/PreloadProgressView.h"
@@ -17,6 +18,7 @@ void PackDoor::OnCreated()
     Initialize();
     ConsentGiven.Add(this, &PackDoor::Enter);
     DownloadCompleted.Add(this, &PackDoor::OnDownloadCompleted);
+    DownloadManager::Instance()->AssetBundlePreloadFailed.Add(this, &PackDoor::OnPreloadFailed);
     Hide();
 }
 
@@ -25,6 +27,7 @@ bool PackDoor::Guard(Ref<SceneObject> newButton, Ref<Game> room)
     button = newButton;
     tracker = New<GamePreloadProgressTracker>(room);
     hurry = [room] { DownloadManager::Instance()->SetCurrentGame(room); };
+    addresses = room->GetAllAssetBundles();
     return Ask({room->Scene});
 }
 
@@ -33,6 +36,8 @@ bool PackDoor::Guard(Ref<SceneObject> newButton, std::vector<AssetBundleObject> 
     button = newButton;
     tracker = New<PacksPreloadProgressTracker>(packs, title);
     hurry = [packs] { DownloadManager::Instance()->SetHighPriorityBundles(packs); };
+    addresses.clear();
+    for(auto& pack : packs) addresses.push_back(pack.Url);
     return Ask(std::move(packs));
 }
 
@@ -48,10 +53,24 @@ void PackDoor::Enter()
     auto& downloads = *DownloadManager::Instance();
     if(tracker->IsPreloaded()) return OnDownloadCompleted();
     hurry();
+    auto& lastError = downloads.LastPreloadError();
+    bool isOffline = Web::GetReachability() == Web::Reachability::None || (!lastError.empty() && lastError != AssetBundleLoadErrors::Missing);
+    isTold = false;
     if(downloads.Mode() == ApplicationMode::WithoutConsent) ShowConsentRequiredPopup();
-    else if(Web::GetReachability() == Web::Reachability::None || !downloads.LastPreloadError().empty()) TryShowCheckInternetConnectionPopup(true);
+    else if(isOffline) TellOfTrouble();
     ShowButton(false);
     StartProgress(tracker);
+}
+
+void PackDoor::OnPreloadFailed(const std::string& url)
+{
+    if(CurrentState() == State::Downloading && std::ranges::find(addresses, url) != addresses.end()) TellOfTrouble();
+}
+
+// Once, however often it is tried again, and on however many screens he waits for it.
+void PackDoor::TellOfTrouble()
+{
+    if(!std::exchange(isTold, true) && !FindErrorMessage()) TryShowCheckInternetConnectionPopup(true);
 }
 
 void PackDoor::OnDownloadCompleted()

@@ -20,11 +20,15 @@ protected:
 private:
     bool Ask(std::vector<AssetBundleObject> packs);
     void ShowButton(bool isShown);
+    void OnPreloadFailed(const std::string& url);
+    void TellOfTrouble();
     void OnDownloadCompleted();
 
     Ref<SceneObject> button;
     Held<PreloadProgressTracker> tracker;
     std::function<void()> hurry; // puts its packs before all others
+    std::vector<std::string> addresses; // of them
+    bool isTold = false; // that they can't come
 
     BOOST_DESCRIBE_CLASS(PackDoor, (AssetBundleDownloadConsentController), (), (), ())
 };

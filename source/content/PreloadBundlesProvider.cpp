@@ -4,6 +4,7 @@
 #include "content/DownloadManager.h"
 #include "core/BingoConfig.h"
 #include "core/TimeManager.h"
+#include "engine/Clocks.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/OffersBundlesProvider.h"
@@ -15,6 +16,7 @@ namespace bingo {
 
 namespace {
 
+constexpr double RestSeconds = 30; // of a pack that has failed
 constexpr int NextAlbumMargin = 10; // stickers: so much earlier than an album is announced, its announcement is here
 
 AssetBundleData DataOf(const AssetBundleObject& bundle, bool required) { return {bundle.Url, bundle.GetFileName(), bundle.Crc, bundle.Size, required}; }
@@ -38,6 +40,7 @@ PreloadBundlesProvider::PreloadBundlesProvider(const BingoConfig& config, Ref<Ga
     gameFlow->Changed.Add(this, &PreloadBundlesProvider::UpdateBundles);
     TimeManager::Instance()->LocalDayChanged.Add(this, &PreloadBundlesProvider::UpdateBundles);
     OffersManager::Instance()->SmartOfferStateChanged.Add(this, &PreloadBundlesProvider::UpdateBundles);
+    DownloadManager::Instance()->AssetBundlePreloadFailed.Add(this, &PreloadBundlesProvider::OnPreloadFailed);
 }
 
 void PreloadBundlesProvider::OnPlayerChanged(const PlayerFields& fields, bool isFromOutside)
@@ -172,12 +175,26 @@ void PreloadBundlesProvider::AppendStickers()
     }
 }
 
+// When all that may come has failed, as without a connection, the first is tried again at once.
 std::optional<AssetBundleData> PreloadBundlesProvider::GetAssetBundleToPreload()
 {
     std::erase_if(bundlesToPreload, [](auto& url) { return !DownloadManager::Instance()->IsNeedToPreloadAssetBundle(url); });
-    for(auto& url : bundlesToPreload)
-        if(auto& bundle = bundlesByUrl.at(url); !bundle.NeedConsentForDownload() || PrivacyPolicyManager::Instance()->HasFileConsent(bundle.FileName)) return bundle;
-    return {};
+    std::optional<AssetBundleData> resting;
+    for(auto& url : bundlesToPreload) {
+        auto& bundle = bundlesByUrl.at(url);
+        if(bundle.NeedConsentForDownload() && !PrivacyPolicyManager::Instance()->HasFileConsent(bundle.FileName)) continue;
+        if(!IsResting(url)) return bundle;
+        if(!resting) resting = bundle;
+    }
+    return resting;
+}
+
+void PreloadBundlesProvider::OnPreloadFailed(const std::string& url) { failedAt[url] = clocks.Game(); }
+
+bool PreloadBundlesProvider::IsResting(const std::string& url) const
+{
+    auto failed = failedAt.find(url);
+    return failed != failedAt.end() && clocks.Game() < failed->second + RestSeconds;
 }
 
 // ---- What a screen wants first
@@ -186,12 +203,14 @@ void PreloadBundlesProvider::SetCurrentGame(Ref<Game> game)
 {
     firstPriorityGameName = game ? game->Name : "";
     highPriorityBundles.clear();
+    failedAt.clear(); // he wants it now
     UpdateBundles();
 }
 
 void PreloadBundlesProvider::SetHighPriorityBundles(const std::vector<AssetBundleObject>& bundles)
 {
     highPriorityBundles.clear();
+    failedAt.clear();
     for(auto& bundle : bundles) highPriorityBundles.push_back(bundle.Url);
     FillPreloadList();
 }

@@ -43,6 +43,8 @@ private:
     void AppendRoom(const Game& game);
     void AppendStickers();
     void OnPlayerChanged(const PlayerFields& fields, bool isFromOutside);
+    void OnPreloadFailed(const std::string& url);
+    bool IsResting(const std::string& url) const;
 
     Ref<const BingoConfig> config;
     Ref<GameFlow> gameFlow;
@@ -51,6 +53,7 @@ private:
     std::map<std::string, AssetBundleData> bundlesByUrl;
     std::vector<std::string> offersToPreload; // whose offers can come up today
     std::vector<std::string> bundlesToPreload; // addresses, each as often as somebody wants it
+    std::map<std::string, double> failedAt; // in game time: the others go on meanwhile
 
     // ---- What goes first
     std::vector<std::string> highPriorityBundles;

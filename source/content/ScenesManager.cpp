@@ -9,6 +9,7 @@
 #include "engine/Screen.h"
 #include "engine/World.h"
 #include "ui/LoadingScreen.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupsManager.h"
 
 namespace bingo {
@@ -26,6 +27,15 @@ void Announce(const Event<>& event)
     event.RaiseGuarded([](const std::exception_ptr&) { Analytic::ReportError("error_scene_event", "a scene is loaded, and someone fails at it:", "SCENES"); });
 }
 }
+
+// On a popup that belongs to the place where it opens: the menu with its way out, a cue of the round. All others stay open on the way.
+class GoesWithScene : public Component {
+    void OnCreated() override { if(auto scenes = ScenesManager::Instance()) scenes->LevelStartLoading.Add(this, &GoesWithScene::OnLevelStartLoading); }
+    void OnLevelStartLoading() { Get<PopupController>()->HideInternal(false); }
+
+    BOOST_DESCRIBE_CLASS(GoesWithScene, (Component), (), (), ())
+};
+REGISTER(GoesWithScene);
 
 // ---- Where the player is
 
@@ -50,6 +60,7 @@ void ScenesManager::LoadGame(Ref<Game> game)
     if(auto renewed = GameContext::GameFlow->GetGameByName(name)) kept = renewed; // a new configuration has come into force
     SetCurrentGame(kept);
     auto packs = New<LoadAssetBundlesAction>(*kept, DownloadKey);
+    packs->FailedToLoad.Add(this, &ScenesManager::OnPacksFailedToLoad);
     packs->FailedToLoad.Add(this, &ScenesManager::OnGameFailedToLoad);
     Load(packs, kept->Scene.Name);
 }
@@ -68,6 +79,7 @@ void ScenesManager::LoadCustomScene(Scene scene, bool forceLoad)
     }
     StartSceneLoading();
     auto packs = New<LoadAssetBundlesAction>(scene, DownloadKey);
+    packs->FailedToLoad.Add(this, &ScenesManager::OnPacksFailedToLoad);
     packs->FailedToLoad.Add(this, &ScenesManager::OnSceneFailedToLoad);
     Load(packs, scene.Name);
 }
@@ -138,7 +150,6 @@ void ScenesManager::Load(Held<ExecutingAction> packs, const std::string& sceneNa
 Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
 {
     co_await EndOfFrame(); // the cover is drawn before the work begins
-    PopupsManager::Instance()->HideAllPopups(false);
     try { co_await world.LoadScene(sceneName); }
     catch(...) {
         Analytic::ReportError("error_load_scene", fmt::format("the scene {} can't be entered:", sceneName), "SCENES");
@@ -159,6 +170,11 @@ void ScenesManager::Arrive()
 }
 
 // ---- What went wrong
+
+void ScenesManager::OnPacksFailedToLoad()
+{
+    if(!FindErrorMessage()) TryShowCheckInternetConnectionPopup(true); // else he knows
+}
 
 void ScenesManager::OnGameFailedToLoad()
 {

@@ -44,6 +44,7 @@ private:
     void Load(Held<ExecutingAction> packs, const std::string& sceneName);
     Routine LoadSceneCoroutine(std::string sceneName);
     void Arrive();
+    void OnPacksFailedToLoad();
     void OnGameFailedToLoad();
     void OnSceneFailedToLoad();
 

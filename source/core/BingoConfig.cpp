@@ -17,6 +17,7 @@ BingoConfig::BingoConfig()
 void BingoConfig::Initialize(const ITagConfigProvider& tags)
 {
     BingoConfig read;
+    read.ApplicationGames.CoinsReward = ApplicationGames.CoinsReward; // stays, when none is named
     read.CommonConfig::Initialize(tags);
     for(auto& section : read.sections) section->Read(tags);
 

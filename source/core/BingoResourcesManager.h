@@ -2,6 +2,8 @@
 #include "core/ITagConfigProvider.h"
 #include "core/Singleton.h"
 
+namespace engine { class RemoteConfig; }
+
 namespace bingo {
 
 class GameFlow;
@@ -12,7 +14,7 @@ class TagConfigProvider;
 // The one way to the tag configuration, and what keeps it fresh: every few minutes, while there is a network.
 class BingoResourcesManager : public Singleton<BingoResourcesManager>, public ITagConfigProvider {
 public:
-    void Initialize(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker);
+    void Initialize(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker, Held<RemoteConfig> remote);
 
     Event<> Changed; // a new configuration is in force
     const boost::json::value* FindTag(const std::string& tag) const override;

@@ -14,6 +14,8 @@ const GameEventStep& GameEvent::GetStep(int stepIndex) const { return Steps.at(s
 void GameEventsConfig::Initialize(const ITagConfigProvider& provider)
 {
     Events = provider.GetRequiredObjectByTag<std::vector<GameEvent>>("game_events");
+    for(auto& event : Events)
+        for(auto& step : event.Steps) step.Reward = {.Coins = step.Reward.Coins, .Bingos = step.Reward.Bingos, .Powerups = step.Reward.Powerups}; // it pays nothing else
 }
 
 const GameEvent* GameEventsConfig::GetGameEventForGame(const std::string& gameName) const

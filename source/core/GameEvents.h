@@ -15,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(EventProgress, (), (Step, Progress))
 
 struct GameEventStep {
     std::vector<int> Progresses; // the targets
-    RewardItems Reward;
+    RewardItems Reward; // coins, chips and power-ups
 
     bool IsCompleted(const EventProgress& progress) const;
 };

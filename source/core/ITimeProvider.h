@@ -13,6 +13,9 @@ public:
     virtual std::int64_t GetNextLocalDayTime() const = 0;
     virtual int GetTimeMD() const = 0; // month * 100 + day, local
     virtual int GetLocalDaysCount(std::int64_t start) const = 0; // midnights since then
+
+    // When something happened, as it was stored. A time that lies ahead was stored while the clock was wrong, and counts as long past.
+    std::int64_t Past(std::int64_t stored) const { return stored > GetUtcTime() ? 0 : stored; }
 };
 
 }

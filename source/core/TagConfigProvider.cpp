@@ -54,9 +54,9 @@ boost::json::object ReadShippedTagConfig()
     return tags;
 }
 
-TagConfigProvider::TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker,
+TagConfigProvider::TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker, Held<RemoteConfig> remote,
     std::function<bool()> canLoad, std::function<void(std::function<Routine()>)> addNetworkRequest)
-    : player(player), checker(std::move(checker)), canLoad(std::move(canLoad)), addNetworkRequest(std::move(addNetworkRequest))
+    : player(player), checker(std::move(checker)), remote(std::move(remote)), canLoad(std::move(canLoad)), addNetworkRequest(std::move(addNetworkRequest))
 {
     if(UpdateUtilities::IsUpdate(Configuration::Instance().applicationVersion)) PersistenceManager::DeleteKey(ConfigFileKey); // a new version knows more than an old download
     SetTagsFromLastConfig();

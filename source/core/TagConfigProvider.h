@@ -54,7 +54,7 @@ public:
 // fetched and has passed the checker.
 class TagConfigProvider : public Object, public ITagConfigProvider {
 public:
-    TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker,
+    TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker, Held<RemoteConfig> remote,
         std::function<bool()> canLoad, std::function<void(std::function<Routine()>)> addNetworkRequest);
 
     Event<> Changed;           // a new configuration is in force
@@ -65,6 +65,7 @@ public:
     std::optional<FirebaseConfigItem> GetFirebaseConfigItem() const; // the first entry that fits this player
     const std::optional<ConfigData>& LoadedConfigData() const { return loadedConfigData; }
 
+    bool IsRemote() const { return remote->IsProvided(); } // another one can come from afar
     void LoadConfig(); // nothing while one is loading, or without a network
     void ForceLoadConfig(const std::string& url);
     bool IsLoading() const { return isLoading; }
@@ -81,9 +82,9 @@ private:
 
     IFirstLaunchDayTimeProvider& player;
     Held<ITagConfigChecker> checker;
+    Held<RemoteConfig> remote;
     std::function<bool()> canLoad;
     std::function<void(std::function<Routine()>)> addNetworkRequest;
-    Held<RemoteConfig> remote = New<LocalRemoteConfig>();
 
     boost::json::object tags;
     std::optional<ConfigData> loadedConfigData;

@@ -24,6 +24,10 @@ public:
     static DateTime LocalDay(); // its midnight
     static std::int64_t UnixTime();
 
+    // Whether a new day has begun, so many days after a stored one. A journey may put that up to two days ahead; further ahead, the
+    // clock was wrong.
+    static bool IsNewDay(int daysSince) { return daysSince > 0 || daysSince < -2; }
+
     std::int64_t GetUtcTime() const override { return UnixTime(); }
     std::int64_t GetNextLocalDayTime() const override;
     static TimeSpan GetTimeToNextLocalDay();

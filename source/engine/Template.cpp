@@ -123,6 +123,12 @@ void Templates::RemovePack(const std::string& name)
     Loaded().packs.erase(name);
 }
 
+void Templates::Forget()
+{
+    Loaded().plans.clear();
+    Loaded().moulds.clear();
+}
+
 // ---- Copies
 
 namespace {

@@ -69,6 +69,7 @@ public:
     using Source = std::function<std::optional<std::string>(const std::string& path)>;
     static void AddPack(const std::string& name, Source source);
     static void RemovePack(const std::string& name);
+    static void Forget(); // all that was read, once other layers lie over the resources
 };
 
 // A copy takes its place in the scene, as the mould says; its created hooks run inside the call.

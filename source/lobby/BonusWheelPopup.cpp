@@ -18,6 +18,7 @@
 #include "monetization/VIPManager.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardCounters.h"
 #include "ui/RewardPopup.h"
 #include "ui/RewardViews.h"
 
@@ -30,9 +31,6 @@ REGISTER(EliteBonusWheelPopupController);
 
 namespace {
 const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusConfig; }
-
-// A poster waits behind "Collect", and its reward is the prize once more.
-bool WillDouble() { return Player::Instance()->DailyBonus().OnBoardingCompleted && OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame); }
 }
 
 void AddAmounts(boost::json::object& event, const RewardItems& reward)
@@ -58,12 +56,17 @@ void BonusWheel::Show(const std::vector<RewardItems>& sectorRewards)
     TurnBy(0);
 }
 
-void BonusWheel::Spin(float delay)
+const RewardItems& BonusWheel::Spin(float delay)
 {
-    if(!std::exchange(isSpinning, true)) StartRoutine(Turn(delay));
+    auto& how = animationSettings;
+    float raceSeconds = MathUtility::GetRandom(how.minSkipDuration, how.maxSkipDuration);
+    float raced = disc->Turn() + how.stretchingSpeed * how.stretchingDuration / 2 - how.maxSpeed * raceSeconds;
+    int sector = int(std::floor(raced / SectorAngle)) - MathUtility::GetRandom(how.minDragSectorsCount, how.maxDragSectorsCount - 1);
+    StartRoutine(Turn(delay, raceSeconds, float(sector) * SectorAngle));
+    return rewards[std::size_t((sector % SectorsCount + SectorsCount) % SectorsCount)];
 }
 
-Routine BonusWheel::Turn(float delay)
+Routine BonusWheel::Turn(float delay, float raceSeconds, float goal)
 {
     co_await Seconds(delay);
     auto& how = animationSettings;
@@ -71,23 +74,19 @@ Routine BonusWheel::Turn(float delay)
         TurnBy(how.stretchingSpeed * Eased(Ease::InOut, passed / how.stretchingDuration) * clocks.Delta());
         co_await NextFrame();
     }
-    float skip = MathUtility::GetRandom(how.minSkipDuration, how.maxSkipDuration);
-    for(float passed = 0; passed < skip; passed += clocks.Delta()) {
+    for(float passed = 0; passed < raceSeconds; passed += clocks.Delta()) {
         TurnBy(-how.maxSpeed * clocks.Delta());
         co_await NextFrame();
     }
     // It slows down evenly, to the middle of a sector.
-    float from = disc->Turn();
-    float to = (std::floor(from / SectorAngle) - float(MathUtility::GetRandom(how.minDragSectorsCount, how.maxDragSectorsCount - 1))) * SectorAngle;
-    float duration = 2 * (from - to) / how.maxSpeed;
+    float from = disc->Turn(), duration = 2 * (from - goal) / how.maxSpeed;
     for(float passed = 0; passed < duration; passed += clocks.Delta()) {
         float share = passed / duration;
-        TurnBy(from + (to - from) * share * (2 - share) - disc->Turn());
+        TurnBy(from + (goal - from) * share * (2 - share) - disc->Turn());
         co_await NextFrame();
     }
-    TurnBy(to - disc->Turn());
-    isSpinning = false;
-    Stopped(Winner());
+    TurnBy(goal - disc->Turn());
+    Stopped();
 }
 
 // The pointer jumps over each pin that comes by.
@@ -102,12 +101,6 @@ void BonusWheel::TurnBy(float degrees)
     AudioManager::PlaySound("WheelTicker");
     pointer->SetTurn(degrees < 0 ? -16 : 16);
     TurnTween::Begin(*pointer, 0.18f, 0)->SetEase(Ease::Out);
-}
-
-const RewardItems& BonusWheel::Winner() const
-{
-    int index = int(std::lround(disc->Turn() / SectorAngle)) % SectorsCount;
-    return rewards[std::size_t(index < 0 ? index + SectorsCount : index)];
 }
 
 // ---- Once a day
@@ -131,6 +124,7 @@ void BonusWheelPopupController::ShowInvitation(bool isShown)
 {
     invitation->SetActive(isShown);
     prize->SetActive(!isShown);
+    counters->SetActive(!isShown);
     spinButton->SetInteractable(isShown);
 }
 
@@ -138,17 +132,17 @@ void BonusWheelPopupController::ShowSpinAnimation()
 {
     if(state != State::Ready) return;
     state = State::Spinning;
-    won = {};
-    turning = 1;
     spinButton->SetInteractable(false);
     AudioManager::PlaySound("WheelSpin");
-    wheel->Spin();
+    won = SpinWheels();
+    unseen = UnseenPrize(won);
+    AddRewardToPlayer(won);
 }
 
-void BonusWheelPopupController::OnStopped(const RewardItems& reward)
+RewardItems BonusWheelPopupController::SpinWheels()
 {
-    won.Add(reward);
-    if(--turning == 0) Win();
+    turning = 1;
+    return wheel->Spin();
 }
 
 void BonusWheelPopupController::AddRewardToPlayer(const RewardItems& reward)
@@ -160,23 +154,37 @@ void BonusWheelPopupController::AddRewardToPlayer(const RewardItems& reward)
 void BonusWheelPopupController::Win()
 {
     state = State::Won;
-    AddRewardToPlayer(won);
+    unseen.Show();
     AudioManager::PlaySound("WheelPrize");
     if(owl) owl->Play("Celebrate");
     rewardView->Initialize(won);
     ShowInvitation(false);
-    collectButton->SetInteractable(true);
-    collectButton->GetBelow<Label>()->SetText(WillDouble() ? "Collect x2" : "Collect");
+    auto& player = *Player::Instance();
+    collectX2Button->SetActive(player.DailyBonus().OnBoardingCompleted && OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame));
+    buttons->Reposition();
+    counters->Pay(*rewardView);
     prize->SetScale(0.4f);
     ScaleTween::Begin(*prize, 0.45f, {1, 1, 1})->SetEase(Ease::Back);
 }
 
-Task<> BonusWheelPopupController::CollectReward()
+void BonusWheelPopupController::OnCollectClick()
+{
+    if(state != State::Won) return;
+    TellOfReward(false);
+    Finish();
+}
+
+Task<> BonusWheelPopupController::CollectX2()
 {
     if(state != State::Won) co_return;
     state = State::Collecting;
-    collectButton->SetInteractable(false);
-    bool isDoubled = Player::Instance()->DailyBonus().OnBoardingCompleted && co_await WatchAd();
+    TellOfReward(co_await WatchAd());
+    Finish();
+}
+
+void BonusWheelPopupController::TellOfReward(bool isDoubled)
+{
+    state = State::Collecting;
     auto& statistic = Player::Instance()->Statistic();
     statistic.BonusWheelDoubleRewardRate.Add(isDoubled);
     statistic.OnChanged();
@@ -185,7 +193,6 @@ Task<> BonusWheelPopupController::CollectReward()
     AddAmounts(event, won);
     event["number"] = 1;
     Analytic::SendEvent(GetRewardAnalyticsEventName(), event);
-    Finish();
 }
 
 // Whatever becomes of the poster, the player goes on.
@@ -208,8 +215,9 @@ void BonusWheelPopupController::OnInfoClick() { ShowDailyBonusInfo(DestroyToken(
 
 void BonusWheelPopupController::OnCloseClicked()
 {
-    if(state == State::Ready) HideInternal(true);
-    else if(state == State::Won) OnCollectClick();
+    if(state == State::Won) TellOfReward(false);
+    else if(state != State::Ready) return;
+    HideInternal(true);
 }
 
 // ---- With the club's wheel
@@ -218,7 +226,7 @@ void VIPBonusWheelPopupController::OnCreated()
 {
     BonusWheelPopupController::OnCreated();
     wheelVIP->Show(Config().BonusWheelVIP);
-    wheelVIP->Stopped.Add(this, &VIPBonusWheelPopupController::OnVIPStopped);
+    wheelVIP->Stopped.Add(this, &VIPBonusWheelPopupController::OnStopped);
     Player::Instance()->EntitiesChanged.Add(this, &VIPBonusWheelPopupController::OnPlayerChanged);
     SetVIPMode();
 }
@@ -230,17 +238,16 @@ void VIPBonusWheelPopupController::SetVIPMode()
     memberSign->SetActive(isMember);
 }
 
-void VIPBonusWheelPopupController::ShowSpinAnimation()
+// Both are given in one step: none of them can get lost in between.
+RewardItems VIPBonusWheelPopupController::SpinWheels()
 {
     constexpr float Delay = 0.35f;
-    if(state != State::Ready) return;
-    BonusWheelPopupController::ShowSpinAnimation();
+    auto all = BonusWheelPopupController::SpinWheels();
+    auto& forMembers = wheelVIP->Spin(Delay);
     turning = 2;
-    wheelVIP->Spin(Delay);
+    if(VIPManager::Instance()->InVIPClub()) all.Add(forMembers);
+    return all;
 }
-
-// Both are given in one step, when both wheels stand: none of them can get lost in between.
-void VIPBonusWheelPopupController::OnVIPStopped(const RewardItems& reward) { OnStopped(VIPManager::Instance()->InVIPClub() ? reward : RewardItems()); }
 
 void VIPBonusWheelPopupController::OnVIPClick()
 {

@@ -2,12 +2,15 @@
 #include "core/RewardItems.h"
 #include "engine/Button.h"
 #include "engine/Figure.h"
+#include "engine/Grid.h"
 #include "engine/Label.h"
 #include "model/PlayerField.h"
+#include "model/UnseenPrize.h"
 #include "ui/PopupController.h"
 
 namespace bingo {
 
+class RewardCounters;
 class RewardView;
 
 // How a wheel turns, unless its template says otherwise.
@@ -20,37 +23,36 @@ struct BonusWheelRotationSettings {
 BOOST_DESCRIBE_STRUCT(BonusWheelRotationSettings, (), (stretchingDuration, stretchingSpeed, maxSpeed, minSkipDuration, maxSkipDuration, minDragSectorsCount,
     maxDragSectorsCount))
 
-// A wheel of fortune. It winds up, races, and comes to rest; what lies under its pointer then has won.
+// A wheel of fortune. It winds up, races, and comes to rest with what it has drawn under its pointer.
 class BonusWheel : public Component {
 public:
     static constexpr int SectorsCount = 12;
     static constexpr float SectorAngle = 360.f / SectorsCount;
 
     void Show(const std::vector<RewardItems>& sectorRewards); // a sector without one brings nothing
-    void Spin(float delay = 0);
-    bool IsSpinning() const { return isSpinning; }
-    Event<const RewardItems&> Stopped;
+    const RewardItems& Spin(float delay = 0); // tells at once what it will bring
+    Event<> Stopped;
 
 private:
-    Routine Turn(float delay);
+    Routine Turn(float delay, float raceSeconds, float goal);
     void TurnBy(float degrees);
-    const RewardItems& Winner() const;
 
     BonusWheelRotationSettings animationSettings;
     Ref<SceneObject> disc, pointer;
     Template<> sector;
     std::vector<Ref<SceneObject>> prizes; // they stay upright
     std::vector<RewardItems> rewards;
-    bool isSpinning = false;
     BOOST_DESCRIBE_CLASS(BonusWheel, (Component), (), (), (disc, pointer, sector, animationSettings))
 };
 
-// The wheel of the day. What it brings is the player's as soon as it stands; who looks at a poster has it twice.
+// The wheel of the day. What it brings is the player's as soon as it turns, and is seen when it stands; who looks at a poster has
+// it twice.
 class BonusWheelPopupController : public AnimatedPopupController {
 public:
     bool RewardWasCollected() const { return rewardWasCollected; }
     virtual void OnSpinClick() { ShowSpinAnimation(); }
-    void OnCollectClick() { CollectReward().Forget(); }
+    void OnCollectClick();
+    void OnCollectX2Click() { CollectX2().Forget(); }
     void OnInfoClick();
 
 protected:
@@ -58,33 +60,37 @@ protected:
     void OnCloseClicked() override; // not while something turns, or is being doubled
 
     virtual const std::vector<RewardItems>& GetSectors() const;
-    virtual void AddRewardToPlayer(const RewardItems& reward); // ends the day
+    virtual RewardItems SpinWheels(); // tells what they will bring
+    virtual void AddRewardToPlayer(const RewardItems& reward);
     virtual void Finish() { HideInternal(true); }
     virtual const char* GetRewardAnalyticsEventName() const { return "bonus_wheel"; }
 
-    virtual void ShowSpinAnimation();
-    void OnStopped(const RewardItems& reward);
+    void ShowSpinAnimation();
+    void OnStopped() { if(--turning == 0) Win(); }
     void ShowInvitation(bool isShown);
 
     enum class State { Ready, Spinning, Won, Collecting };
     State state = State::Ready;
     int turning = 0; // wheels
+    Ref<BonusWheel> wheel;
     Ref<Button> spinButton;
 
 private:
     void Win();
-    Task<> CollectReward();
+    Task<> CollectX2();
     Task<bool> WatchAd();
+    void TellOfReward(bool isDoubled);
 
     bool rewardWasCollected = false;
-    RewardItems won; // since the last spin
-    Ref<BonusWheel> wheel;
-    Ref<Button> collectButton;
-    Ref<SceneObject> invitation, prize;
+    RewardItems won; // by the last spin
+    UnseenPrize unseen;
+    Ref<SceneObject> invitation, prize, collectX2Button;
+    Ref<Grid> buttons;
     Ref<RewardView> rewardView;
+    Ref<RewardCounters> counters;
     Optional<Figure> owl;
-    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnInfoClick), (spinButton),
-        (wheel, collectButton, invitation, prize, rewardView, owl))
+    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnCollectX2Click, OnInfoClick), (spinButton, wheel),
+        (invitation, prize, collectX2Button, buttons, rewardView, counters, owl))
 };
 Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded = {});
 
@@ -95,12 +101,11 @@ public:
 
 protected:
     void OnCreated() override;
-    void ShowSpinAnimation() override;
+    RewardItems SpinWheels() override;
 
 private:
     void SetVIPMode();
     void OnPlayerChanged(const PlayerFields& fields, bool) { if(fields.Contains(PlayerField::Purchases)) SetVIPMode(); }
-    void OnVIPStopped(const RewardItems& reward);
 
     Ref<BonusWheel> wheelVIP;
     Ref<SceneObject> vipButton, memberSign;

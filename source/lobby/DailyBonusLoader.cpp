@@ -18,6 +18,7 @@
 #include "ui/LoadingScreen.h"
 #include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
+#include "ui/PopupsManager.h"
 
 namespace bingo {
 
@@ -53,7 +54,7 @@ Task<> ShowAsync(Mode mode, CancelToken token)
     if(bonus.HasMissedDay()) co_await Shown("MissedYesterday", &ShowMissedYesterdayPopup, mode, token);
 
     bool isWheelAllowed = true;
-    if(!bonus.DailyBonusRewardWasCollected) {
+    if(bonus.IsGiftReady()) {
         auto show = [=](const Mould& loaded) { return ShowDailyBonusPopup(mode == Mode::Manual ? "bonus_wheel_button" : "auto", loaded); };
         auto gift = co_await Shown("DailyBonus", show, mode, token);
         isWheelAllowed = gift->RewardWasCollected();
@@ -99,6 +100,7 @@ Task<> DailyBonusLoader::LoadAsync(Mode mode, CancelToken token)
     static bool isRunning = false;
     if(isRunning || token.IsCancelled()) co_return; // each gift once, however often he taps
     Raised running(isRunning);
+    PopupsQueueHold othersWait;
     auto error = "error_bonus_time", complaint = "Error checking time and loading daily bonus:";
     try {
         if(mode == Mode::Tutorial) Analytic::TutorialStart();

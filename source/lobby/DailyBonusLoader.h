@@ -4,7 +4,7 @@
 namespace bingo {
 
 // What the fair gives each day: the day's gift, a pack of stickers, and a spin of the wheel. Whoever stops in between goes on
-// there the next time; the day is done with the spin.
+// there the next time, as long as it is the same day.
 class DailyBonusLoader {
 public:
     // Auto comes by itself, and quietly. Manual was asked for, and tells why there is nothing. Tutorial is the first gift ever, which

@@ -149,10 +149,8 @@ std::string NextGiftInWords()
 {
     auto& bonus = Player::Instance()->DailyBonus();
     auto& gifts = Config().DailyBonuses;
-    auto& next = gifts[std::size_t(bonus.LastDayIndex + bonus.DailyBonusRewardWasCollected) % gifts.size()];
-    auto words = RewardUtility::InWords(next);
-    bool isWaiting = bonus.IsReady() && !bonus.DailyBonusRewardWasCollected;
-    return words.empty() ? "" : fmt::format("{} gift: {}.", isWaiting ? "Today's" : "Tomorrow's", words);
+    auto words = RewardUtility::InWords(gifts[std::size_t(bonus.LastDayIndex) % gifts.size()]);
+    return words.empty() ? "" : fmt::format("{} gift: {}.", bonus.IsGiftReady() ? "Today's" : "Tomorrow's", words);
 }
 
 // ---- The device's settings

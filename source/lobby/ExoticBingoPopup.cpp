@@ -1,5 +1,6 @@
 #include "lobby/ExoticBingoPopup.h"
 #include "analytics/Analytic.h"
+#include "content/PackDoor.h"
 #include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Grid.h"
@@ -39,6 +40,10 @@ void PortalItemView::Initialize(Ref<ExoticGame> newGame)
         sockets[i]->Owner().Parent()->SetActive(isUsed);
         if(isUsed) sockets[i]->SetPicture("loot_" + game->Loots[i]);
     }
+    if(!download) return;
+    download->Opened.Remove(this, &PortalItemView::OnPlayClick);
+    download->Opened.Add(this, &PortalItemView::OnPlayClick);
+    download->Guard(playButton, game);
 }
 
 void PortalItemView::OnPlayClick() { Enter(*New<GameLoader>()); }
@@ -47,6 +52,7 @@ void PortalItemViewOrlenta::OnPlayClick() { Enter(*New<OrlentaGameLoader>()); }
 void PortalItemView::Enter(GameLoader& loader)
 {
     if(auto door = GetAbove<ExoticBingoButton>(); door && !door->LoadGameAutomatically) return door->OnExoticClick();
+    if(download && download->CurrentState() != PackDoor::State::Ready) return; // he is being asked, or it is on its way
     loader.Load(game, XPMode::Classic, 0, true).Forget();
 }
 

@@ -8,6 +8,7 @@ namespace bingo {
 class ExoticBingoButton;
 class ExoticGame;
 class GameLoader;
+class PackDoor;
 class RoomPicture;
 class ScrollButtons;
 
@@ -28,8 +29,10 @@ private:
     Optional<Label> price, puzzleLabel;
     std::vector<Ref<Sprite>> sockets; // what is collected there
     int places = 1; // that it takes on a page
+    Optional<SceneObject> playButton;
+    Optional<PackDoor> download; // of the room, while it isn't on the device
 
-    BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (), (roomPicture, frame, title, puzzleLabel, price, sockets, places))
+    BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (), (roomPicture, frame, title, puzzleLabel, price, sockets, places, playButton, download))
 };
 
 // In the other edition a video may open the room.

@@ -3,34 +3,45 @@
 
 namespace bingo {
 
+namespace {
+
+// The calendar's date alone: the same day in every time zone, also where the clocks change at midnight.
+DateTime Today() { return TimeManager::LocalDay().WithKind(DateTime::Kind::Unspecified); }
+int DaysSince(DateTime day) { return int((Today() - day.Date()).TotalDays()); }
+
+}
+
 void DailyBonus::CompleteOnBoarding()
 {
     OnBoardingCompleted = true;
     OnChanged();
 }
 
-bool DailyBonus::IsReady() const { return LastDay != TimeManager::LocalDay(); }
-TimeSpan DailyBonus::GetTimeToNextDailyBonus() const { return IsReady() ? TimeSpan() : TimeManager::GetTimeToNextLocalDay(); }
+bool DailyBonus::IsGiftReady() const { return TimeManager::IsNewDay(DaysSince(LastDay)); }
+TimeSpan DailyBonus::GetTimeToNextDailyBonus() const
+{
+    return IsReady() ? TimeSpan() : TimeManager::GetTimeToNextLocalDay() - TimeSpan::Days(DaysSince(LastDay)); // which may lie ahead
+}
 
 void DailyBonus::CollectDailyBonusReward()
 {
+    LastDayIndex = LastDayIndex + 1 < DaysCount ? LastDayIndex + 1 : 0;
+    LastDay = Today();
     DailyBonusRewardWasCollected = true;
     OnChanged();
 }
 
 void DailyBonus::CollectBonusWheelReward()
 {
-    LastDayIndex = LastDayIndex + 1 < DaysCount ? LastDayIndex + 1 : 0;
-    LastDay = TimeManager::LocalDay();
     DailyBonusRewardWasCollected = false;
     OnChanged();
 }
 
-bool DailyBonus::HasMissedDay() const { return LastDay != DateTime() && TimeManager::LocalDay() - LastDay > TimeSpan::Days(1); }
+bool DailyBonus::HasMissedDay() const { return LastDay != DateTime() && DaysSince(LastDay) > 1; }
 
 void DailyBonus::RestoreMissedDay()
 {
-    LastDay = TimeManager::LocalDay() - TimeSpan::Days(1);
+    LastDay = Today() - TimeSpan::Days(1);
     DailyBonusRewardWasCollected = false;
     OnChanged();
 }

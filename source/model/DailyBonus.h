@@ -6,28 +6,29 @@ namespace bingo {
 
 struct DailyBonusFields {
     std::int64_t EliteSpins = 0;   // of the elite bonus wheel
-    DateTime LastDay;              // the local day on which the cycle last moved on; unset: never
+    DateTime LastDay;              // the local day of the last gift, without a zone; unset: never
     int LastDayIndex = 0;          // 0 to 27
-    bool DailyBonusRewardWasCollected = false; // today's; the spin of the day is still to come
+    bool DailyBonusRewardWasCollected = false; // the spin of that day is still to come
     bool OnBoardingCompleted = false;
     bool operator==(const DailyBonusFields&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(DailyBonusFields, (), (EliteSpins, LastDay, LastDayIndex, DailyBonusRewardWasCollected, OnBoardingCompleted))
 
-// Every day a gift, then a spin of the wheel: 28 days, and from the start again. Who misses a day buys it back
-// or begins anew.
+// Every day a gift, then a spin of the wheel, which waits no longer than that day: 28 days, and from the start again. Who misses
+// a day buys it back or begins anew.
 class DailyBonus : public ProfileRecord<DailyBonusFields> {
 public:
     static constexpr int DaysCount = 28;
 
     void CompleteOnBoarding();
 
-    bool IsReady() const;
+    bool IsReady() const { return IsGiftReady() || DailyBonusRewardWasCollected; } // the gift, or the wheel
+    bool IsGiftReady() const;
     TimeSpan GetTimeToNextDailyBonus() const;
-    int GetCurrentDayIndex() const { return LastDayIndex + 1; } // 1 to 28, as the player counts
+    int GetCurrentDayIndex() const { return LastDayIndex + 1; } // of the next gift; 1 to 28, as the player counts
 
-    void CollectDailyBonusReward();
-    void CollectBonusWheelReward(); // ends the day
+    void CollectDailyBonusReward(); // the gift: the row goes on
+    void CollectBonusWheelReward();
 
     bool HasMissedDay() const;
     int GetMissedDay() const { return LastDayIndex + 1; } // 1 to 28

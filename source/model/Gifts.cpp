@@ -1,6 +1,21 @@
 #include "model/Gifts.h"
+#include "core/TimeManager.h"
 
 namespace bingo {
+
+std::int64_t Gifts::SecondsToDailyGift() const
+{
+    auto now = TimeManager::UnixTime();
+    bool wasClockAhead = GiftLastTime > now;
+    return wasClockAhead ? 0 : std::max<std::int64_t>(GiftNextTime - now, 0);
+}
+
+void Gifts::TakeDailyGift(std::int64_t secondsToNext)
+{
+    GiftLastTime = TimeManager::UnixTime();
+    GiftNextTime = GiftLastTime + secondsToNext;
+    OnChanged();
+}
 
 void Gifts::UpdateClaimGiftsTime(const std::vector<GiftItemDTO>& bingoGifts, const std::vector<GiftItemDTO>& powerupsGifts,
     std::int64_t time)

@@ -64,7 +64,7 @@ void Player::CompleteGameEvent(const GameEvent& event)
     auto reward = Own().Statistic.CompleteEventStep(event);
     if(!reward) return;
     PlayerFields changed{PlayerField::Statistic};
-    Grant({.Coins = reward->Coins, .Bingos = reward->Bingos, .Powerups = reward->Powerups}, false, "GameEvent", changed);
+    Grant(*reward, false, "GameEvent", changed);
     SaveAndNotifyChanges(changed);
 }
 

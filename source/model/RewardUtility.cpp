@@ -74,6 +74,12 @@ RewardItems GetItems(const RewardDictionary& reward)
         .X2Xp = GetX2Xp(reward), .X2Puzzles = GetX2Puzzles(reward)};
 }
 
+RewardDictionary GetMain(const RewardDictionary& reward)
+{
+    auto key = ReadText(reward, MainCurrency);
+    return key.empty() ? RewardDictionary() : RewardDictionary{{key, Read(reward, key)}};
+}
+
 // ---- Things
 
 std::vector<Powerups> GetPowerups(const RewardDictionary& reward)
@@ -106,6 +112,7 @@ void Check(const RewardDictionary& reward)
         if(!kinds.contains(kind)) throw std::runtime_error(fmt::format("there is no reward {}", std::string_view(kind)));
     if(auto powerups = reward.if_contains(PowerupsKey)) powerups->as_array(); // a mere number would bring none
     GetItems(reward);
+    GetMain(reward);
     GetEliteSpins(reward);
     GetCardPower(reward);
     GetFrame(reward);

@@ -57,6 +57,7 @@ int GetX2Xp(const RewardDictionary& reward);
 int GetPowerupsCount(const RewardDictionary& reward);
 int GetPrize(const RewardDictionary& reward); // coins, else chips, else power-ups
 RewardItems GetItems(const RewardDictionary& reward); // all of them
+RewardDictionary GetMain(const RewardDictionary& reward); // alone the kind that it names as its main one
 
 // ---- Things
 std::vector<Powerups> GetPowerups(const RewardDictionary& reward);

@@ -102,7 +102,7 @@ class DailyGiftAction : public OfferPopupAction {
         button = InitializeButton("ButtonId", this, &DailyGiftAction::GiveDailyGift);
         CheckButtonState();
     }
-    static std::int64_t TimeLeft() { return Player::Instance()->Gifts().GiftNextTime - TimeManager::UnixTime(); }
+    static std::int64_t TimeLeft() { return Player::Instance()->Gifts().SecondsToDailyGift(); }
 
     void CheckButtonState()
     {
@@ -111,7 +111,7 @@ class DailyGiftAction : public OfferPopupAction {
     }
     Routine ShowTimeLeft()
     {
-        SetState(TimeLeft() <= 0 && delay > 0);
+        SetState(TimeLeft() == 0 && delay > 0);
         for(std::int64_t left; (left = TimeLeft()) > 0; co_await RealSeconds(1))
             if(timerLabel) timerLabel->SetText(fmt::format("{:02}:{:02}:{:02}", left / 3600 % 24, left / 60 % 60, left % 60));
         SetState(delay > 0);
@@ -125,9 +125,9 @@ class DailyGiftAction : public OfferPopupAction {
     }
     void GiveDailyGift()
     {
-        if(TimeLeft() <= 0) { // else it was taken in another window
+        if(TimeLeft() == 0) { // else it was taken in another window
             GameLogicAdapter::AddReward(reward, "DailyGift", true, false);
-            Player::Instance()->Gifts().Set(&GiftsFields::GiftNextTime, TimeManager::UnixTime() + delay);
+            Player::Instance()->Gifts().TakeDailyGift(delay);
             ShowDailyGift(reward);
             PlayFabManager::Instance()->TrySendChanges();
         }

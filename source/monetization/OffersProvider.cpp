@@ -86,7 +86,7 @@ OffersProvider::Queue OffersProvider::GetLocationScenario(ScenarioLocation locat
 
 bool OffersProvider::HasRested(ScenarioLocation location, int cooldown) const
 {
-    return !cooldown || time.GetUtcTime() - PersistenceManager::GetLong(LastTimeKey(location), 0) >= cooldown;
+    return !cooldown || time.GetUtcTime() - time.Past(PersistenceManager::GetLong(LastTimeKey(location), 0)) >= cooldown;
 }
 
 void OffersProvider::ParseOfferCategory(const RawLocationConfig& place, OfferCategory category, Queue& queue) const

@@ -192,7 +192,7 @@ Task<> PaymentManager::RestorePurchases()
     }
     if(HandOverAll()) co_return;
     auto orders = store->Orders();
-    if(std::ranges::all_of(orders, PurchaseMemory::WasDelivered)) ShowErrorMessagePopup("Everything you have bought has reached you already.", "Ok", "All is here");
+    if(std::ranges::all_of(orders, PurchaseMemory::WasDelivered)) ShowNotificationMessageBox("Everything you have bought has reached you already.", "Ok", "All is here");
     else ShowStorePurchaseErrorPopup();
 }
 

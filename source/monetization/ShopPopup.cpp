@@ -66,7 +66,7 @@ void ShopBestSellersPopupController::OnCreated()
     SetSource(PurchaseSource::BestSellers);
     HoldAtTop(*hud);
     ShowItems(Config().BestSellers, Places);
-    notificationIcon->SetActive(Player::Instance()->Gifts().GiftNextTime <= TimeManager::UnixTime());
+    notificationIcon->SetActive(Player::Instance()->Gifts().SecondsToDailyGift() == 0);
 }
 
 void ShopBestSellersPopupController::Initialize(ShopTab tab, SpecialShopPlaces place)

@@ -2,7 +2,6 @@
 #include "analytics/Analytic.h"
 #include "backend/FacebookManager.h"
 #include "backend/PlayFabManager.h"
-#include "content/BundleKeepers.h"
 #include "content/DownloadManager.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
@@ -44,7 +43,8 @@ void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
     bool isFrame = look.kind == LookKind::Frame, isDauber = look.kind == LookKind::Dauber;
     bool isLocked = look.state == Look::State::Locked, isForSale = look.state == Look::State::ForSale;
     thing->Show(isFrame ? GameContext::BingoConfig->FramesConfig.AddressOf(look.picture) : look.picture, false);
-    thing->SetSize({isFrame ? FrameWidth : isDauber ? DauberWidth : AvatarWidth, 0});
+    float side = isFrame ? FrameWidth : isDauber ? DauberWidth : AvatarWidth;
+    thing->SetSize({side, side});
     thing->SetColour(isDauber ? colour : Colour());
     thing->SetAlpha(isLocked ? 0.6f : 1);
     face->SetActive(isFrame);
@@ -157,10 +157,6 @@ void ProfilePopupController::ShowTab(int tab)
 
 Task<> ProfilePopupController::ChooseFlag()
 {
-    if(!FlagsBundleKeeper::AreFlagsHere()) {
-        TryShowCheckInternetConnectionPopup(true);
-        co_return;
-    }
     co_await SelectCountryPopupController::AskPlayer(DestroyToken());
     ShowCard();
 }

@@ -1,7 +1,9 @@
 #include "profile/SelectCountryPopup.h"
+#include "content/BundleKeepers.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "model/Player.h"
+#include "ui/MessagePopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -50,6 +52,10 @@ void SelectCountryPopupController::Setup(const std::string& countryCode) { Count
 
 Task<> SelectCountryPopupController::AskPlayer(CancelToken token)
 {
+    if(!FlagsBundleKeeper::AreFlagsHere()) {
+        TryShowCheckInternetConnectionPopup(true);
+        co_return;
+    }
     auto& personal = Player::Instance()->PersonalData();
     if(auto popup = co_await Closed(ShowSelectCountryPopup(personal.CountryCode), token)) personal.Set(&PersonalDataFields::CountryCode, popup->Country);
 }

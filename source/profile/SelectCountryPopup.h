@@ -44,7 +44,7 @@ class SelectCountryPopupController : public AnimatedPopupController {
 public:
     std::string Country; // two letters; without an Ok the one that it was opened with
 
-    static Task<> AskPlayer(CancelToken token); // and gives him the flag of his answer
+    static Task<> AskPlayer(CancelToken token); // and gives him the flag of his answer; not before all flags are here
     void Setup(const std::string& countryCode);
     const std::string& Chosen() const { return chosen; }
     void Choose(const std::string& code);

@@ -54,12 +54,16 @@ void DailyTasksManager::EnsureTasksStarted()
 void DailyTasksManager::Renew()
 {
     int days = TimeManager::Instance()->GetLocalDaysCount(sequence.StartDate);
-    bool isNewDay = days > sequence.DayIndex;
+    bool isNewDay = TimeManager::IsNewDay(days - sequence.DayIndex);
     if(isNewDay) {
         StopCurrentTask();
         for(auto& task : tasks) if(task->ToTaskInfo().IsReady()) AddReward(*task);
     }
     bool isOver = sequence.DaysCount <= 0 || sequence.NeededValue <= 0; // a former version kept no account of it
+    if(isNewDay && days < sequence.DayIndex) { // a clock was ahead: the row goes on from today
+        sequence.StartDate = TimeManager::UnixTime();
+        days = 0;
+    }
     if(isNewDay) {
         sequence.DayIndex = days;
         isOver |= days >= sequence.DaysCount || sequence.IsCompleted();
@@ -160,10 +164,10 @@ void DailyTasksManager::AddReward(DailyTask& task)
     auto index = std::ranges::find(tasks, &task, &Held<DailyTask>::Get) - tasks.begin();
     Reached reached{task.ToTaskInfo(), Pay(task.ToTaskInfo(), std::size_t(index))};
     task.SetRewardWasCollected();
-    auto room = GameController::Instance();
-    if(!PopupsManager::Instance() || (room && room->InPlay())) return; // nothing comes over his cards
+    if(!PopupsManager::Instance()) return;
     news.push_back(reached);
-    if(!AfterRound::IsShowing()) Tell().Forget();
+    auto room = GameController::Instance();
+    if(!AfterRound::IsShowing() && !(room && room->InPlay())) Tell().Forget(); // nothing comes over his cards: he hears of it after the round
 }
 
 RewardDictionary DailyTasksManager::Pay(const TaskInfo& task, std::size_t index)

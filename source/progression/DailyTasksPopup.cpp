@@ -8,6 +8,7 @@
 #include "monetization/VIPPopups.h"
 #include "progression/DailyTasksManager.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardCounters.h"
 #include "ui/RewardPopup.h"
 #include "ui/ScrollButtons.h"
 #include "ui/TimerController.h"
@@ -159,15 +160,20 @@ void DailyTasksPopupControllerOrlenta::MoveToCurrentTask()
 
 Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const TaskInfo& task, const RewardDictionary& reward)
 {
-    return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(task, reward, 1); });
+    return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(task, reward); });
 }
 
-void DailyTaskCompletedPopupController::Setup(const TaskInfo& task, const RewardDictionary& reward, int multiplier)
+void DailyTaskCompletedPopupController::Setup(const TaskInfo& task, const RewardDictionary& reward)
 {
     taskView->Initialize(task, TaskState::Reward);
-    rewardView->Initialize(reward, multiplier);
-    AddChild(effect, front);
+    if(prize) prize->Initialize(reward);
+}
+
+void DailyTaskCompletedPopupController::Show()
+{
+    AnimatedPopupController::Show();
     AudioManager::PlaySound("StickerSetCompleted");
+    if(prize) counters->Pay(*prize);
 }
 
 Ref<RewardPopupController> ShowTaskReward(const RewardDictionary& reward, bool isBig)

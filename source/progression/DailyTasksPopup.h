@@ -5,6 +5,7 @@
 
 namespace bingo {
 
+class RewardCounters;
 class RewardPopupController;
 class ScrollButtons;
 class TimerController;
@@ -83,14 +84,14 @@ private:
 // A task is done, and paid.
 class DailyTaskCompletedPopupController : public AnimatedPopupController {
 public:
-    void Setup(const TaskInfo& task, const RewardDictionary& reward, int multiplier);
+    void Setup(const TaskInfo& task, const RewardDictionary& reward);
+    void Show() override;
 
 private:
     Ref<TaskView> taskView;
-    Ref<RewardView> rewardView;
-    Ref<SceneObject> front;
-    Template<> effect;
-    BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (taskView, rewardView, front, effect))
+    Optional<RewardView> prize; // where no other window hands it over
+    Optional<RewardCounters> counters;
+    BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (taskView, prize, counters))
 };
 Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const TaskInfo& task, const RewardDictionary& reward);
 Ref<RewardPopupController> ShowTaskReward(const RewardDictionary& reward, bool isBig);

@@ -41,6 +41,7 @@ void QuestRoomView::Initialize(RoomCoordinates newRoom, int newNumber, Ref<bingo
     if(download) download->Opened.Add(this, &QuestRoomView::OnOpened);
     room = newRoom;
     game = newGame;
+    if(game) portrait->ShowRoom(*game);
     number->SetText(std::to_string(newNumber));
     for(std::size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(int(i) < tasks);
 }
@@ -48,6 +49,7 @@ void QuestRoomView::Initialize(RoomCoordinates newRoom, int newNumber, Ref<bingo
 void QuestRoomView::Show(const QuestBoard& board)
 {
     bool isOpened = board.IsRoomOpened(room), isCompleted = board.IsRoomCompleted(room);
+    frame->SetPicture(isOpened ? "roomcard_1_blue" : "roomcard_1_off");
     stop->SetPicture(isCompleted ? "quest_stop_done" : isOpened ? "quest_stop_now" : "quest_stop_next");
     number->SetActive(isOpened && !isCompleted);
     stars.front()->Owner().Parent()->SetActive(isOpened);
@@ -100,6 +102,7 @@ Routine QuestTimerView::Show(DateTime finishDate)
     for(;;) {
         auto left = std::int64_t((finishDate - TimeManager::UtcTime()).TotalSeconds());
         constexpr std::pair<const char*, std::int64_t> Units[]{{"day", 86400}, {"hour", 3600}, {"minute", 60}};
+        if(left <= 0) Get<Label>()->SetText("Quest over");
         for(auto& [unit, seconds] : Units) {
             if(left < seconds) continue;
             Get<Label>()->SetText(fmt::format("{} {}{} left", left / seconds, unit, left < 2 * seconds ? "" : "s"));
@@ -259,12 +262,12 @@ void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
 
 void QuestLobbyController::Tell(const SceneObject& about, const std::string& text, const RewardDictionary& reward)
 {
-    constexpr float HalfWidth = 400, Above = 196;
+    constexpr float HalfWidth = 400, Above = 240;
     float middle = Middle(), reach = way->GetPanel().BaseClipRegion().Size().x / 2 - HalfWidth;
     tip->Owner().SetPosition({std::clamp(about.Position().x, middle - reach, middle + reach), about.Position().y + Above});
     tip->Owner().SetLast();
     tipText->SetText(text);
-    float more = reward.empty() ? 0 : 126; // room for it, below the words
+    float more = reward.empty() ? 0 : 146; // room for it, below the words
     tipPaper->SetSize({760, 130 + more});
     tipPaper->Owner().SetPosition({0, more / 2});
     tipText->Owner().SetPosition({0, 6 + more});
@@ -328,7 +331,7 @@ Routine QuestLobbyController::OpenChest()
         AudioManager::PlaySound("QuestCompletedFanfare");
         co_await Closed(ShowQuestAmazingCompletedPopup(), DestroyToken());
     }
-    co_await Closed(ShowQuestRewardPopup(news.reward, news.now.IsCompleted() ? "Your reward" : "Well done!"), DestroyToken());
+    co_await Closed(ShowQuestRewardPopup(news), DestroyToken());
 }
 
 Routine QuestLobbyController::GoOn()

@@ -29,13 +29,14 @@ private:
     void LetIn();
     void OnOpened();
 
-    Ref<Sprite> stop;
+    Ref<QuestPicture> portrait;
+    Ref<Sprite> frame, stop;
     Ref<Label> number;
     std::vector<Ref<Sprite>> stars;
     RoomCoordinates room;
     Held<bingo::Game> game; // also when a new configuration brings other ones
     Optional<PackDoor> download; // of the room, while that isn't on the device
-    BOOST_DESCRIBE_CLASS(QuestRoomView, (Component), (OnRoomClick), (), (stop, number, stars, download))
+    BOOST_DESCRIBE_CLASS(QuestRoomView, (Component), (OnRoomClick), (), (portrait, frame, stop, number, stars, download))
 };
 
 // The chest at the end of a section.

@@ -307,7 +307,7 @@ QuestNews QuestManager::ProcessTaskCompletion()
 Task<> QuestManager::ShowQuestOverPopup()
 {
     if(!HasCompletedQuestForPopup()) co_return;
-    if(auto news = ProcessTaskCompletion(); !news.reward.empty()) co_await Closed(ShowQuestRewardPopup(news.reward, "Well done!"), DestroyToken());
+    if(auto news = ProcessTaskCompletion(); !news.reward.empty()) co_await Closed(ShowQuestRewardPopup(news), DestroyToken());
     co_await Closed(bingo::ShowQuestOverPopup(), DestroyToken());
     if(HasCompletedQuestForPopup()) EndQuest(false);
 }

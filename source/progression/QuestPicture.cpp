@@ -52,12 +52,17 @@ void QuestPicture::ShowProgressIcon(const QuestTasksConfig& quest)
     Show(quest.ProgressIcon.Url, {AssetBundleObject::QuestProgressIcon}, "quest_progress_" + quest.PictureName());
 }
 
-void QuestPortraitView::Initialize(const Game& game)
+void QuestPicture::ShowRoom(const Game& game)
 {
     auto quest = QuestManager::Instance()->GetSelectedQuestConfig();
     auto& pack = game.PortalQuest.Url.empty() ? game.Portal : game.PortalQuest;
+    Show(pack.Url, {quest ? quest->CustomPortalPrefabName : "", AssetBundleObject::PortalQuest}, "room_" + game.Name);
+}
+
+void QuestPortraitView::Initialize(const Game& game)
+{
     title->SetText(game.Title);
-    portrait->Show(pack.Url, {quest ? quest->CustomPortalPrefabName : "", AssetBundleObject::PortalQuest}, "room_" + game.Name);
+    portrait->ShowRoom(game);
 }
 
 void QuestSettingsButtonView::OnFirstFrame()

@@ -17,6 +17,7 @@ public:
     void Show(const std::string& url, const std::vector<std::string>& assets, const std::string& picture); // the first asset that the pack has
     void ShowIcon(const QuestTasksConfig& quest);         // of its door
     void ShowProgressIcon(const QuestTasksConfig& quest); // beside its tasks
+    void ShowRoom(const Game& game);
 
 private:
     void OnPackLoaded(const std::string& url);

@@ -139,9 +139,11 @@ void QuestRoomPopupController::Setup(const Game& game, const std::string& text)
     room->Initialize(game);
 }
 
-Ref<RewardPopupController> ShowQuestRewardPopup(const RewardDictionary& reward, const std::string& title)
+Ref<RewardPopupController> ShowQuestRewardPopup(const QuestNews& news)
 {
-    return PopupsManager::Instance()->Open<RewardPopupController>("Reward", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(reward, 1, title); });
+    bool isQuest = news.now.IsCompleted();
+    return PopupsManager::Instance()->Open<RewardPopupController>(isQuest ? "QuestYourReward" : "QuestReward", PopupMode::WaitingInQueue,
+        [&](auto& popup) { popup.Setup(news.reward, 1, isQuest ? "Golden chest" : "Well done!"); });
 }
 
 static Ref<CuePopupController> ShowPraise(const char* text, const char* voice)

@@ -12,6 +12,7 @@ namespace bingo {
 class BingoTaskDescriptionView;
 class QuestPicture;
 class QuestPortraitView;
+struct QuestNews;
 class RewardPopupController;
 
 // A bar that fills before the player's eyes, with its numbers on it, or with how much of it that is.
@@ -145,6 +146,6 @@ Ref<QuestLoadingController> ShowQuestLoading();
 Ref<CuePopupController> ShowQuestAmazingCompletedPopup(); // the whole way is done
 Ref<CuePopupController> ShowQuestAmazingPopup();
 Ref<CuePopupController> ShowQuestCompletedPopup();
-Ref<RewardPopupController> ShowQuestRewardPopup(const RewardDictionary& reward, const std::string& title);
+Ref<RewardPopupController> ShowQuestRewardPopup(const QuestNews& news); // out of a section's chest, or the quest's golden one
 
 }

@@ -72,7 +72,7 @@ void TaskView::Initialize(const TaskInfo& task, TaskState state)
     static const std::map<TaskState, Look> Looks{
         {TaskState::Locked, {"task_locked", "lock", {0x4a, 0x3f, 0x70}, 740, {424, 2}, false}},
         {TaskState::InProgress, {"task_ready", nullptr, {0x3a, 0x1a, 0x52}, 500, {120, 6}, true}},
-        {TaskState::Reward, {"task_ready", "tick", {0x3a, 0x1a, 0x52}, 740, {424, 2}, true}},
+        {TaskState::Reward, {"task_ready", "tick", {0x3a, 0x1a, 0x52}, 740, {424, 2}, false}},
         {TaskState::Completed, {"task_done", "tick", {0x3f, 0x7a, 0x68}, 740, {424, 2}, false}}};
     auto& look = Looks.at(state);
     board->SetPicture(look.board);

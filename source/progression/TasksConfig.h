@@ -9,10 +9,10 @@ BOOST_DESCRIBE_ENUM(SceneType, Specific, Last, Any, Previous)
 
 // A goal that a day may bring.
 struct TaskTemplate {
-    float Weight = 1; // its chance among the others
+    float Weight = 0; // its chance among the others
     std::string Name; // the kind: what is counted
     std::string Scene;
-    bingo::SceneType SceneType = bingo::SceneType::Any;
+    bingo::SceneType SceneType = bingo::SceneType::Specific;
     int NeededValue = 0;
     std::string Description; // a power-up's name in braces stands there as its icon
     bool FirstTask = false; // may only stand first in a day's list

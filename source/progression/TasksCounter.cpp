@@ -1,13 +1,15 @@
 #include "progression/TasksCounter.h"
 #include "content/ScenesManager.h"
+#include "core/GameContext.h"
 #include "engine/Class.h"
 #include "lobby/DailyBonusPopup.h"
+#include "model/GameFlow.h"
 #include "model/Player.h"
 #include "model/PuzzlesUtility.h"
 #include "monetization/OffersManager.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
 #include "round/MultiBingoRound.h"
-#include "round/ProgressRound.h"
+#include "round/WalkerRound.h"
 #include "round_ui/GameController.h"
 #include "round_ui/NewLevelPopup.h"
 #include "round_ui/RoundRewardsPopup.h"
@@ -27,30 +29,50 @@ constexpr std::pair<PowerUpType, const char*> BoosterKinds[]{{PowerUpType::Insta
 
 constexpr const char* PyramidKinds[]{"PyramidGoldClaimDoubleBingoXTimes", "PyramidGoldClaimTripleBingoXTimes", "PyramidGoldClaimMegaBingoXTimes"};
 
-// What cards collect: everything in a room, or one of its loots. Each step counts, or only a track that is full.
+// What cards collect: everything in a room, or one of its loots. Each step counts, or only a track that is full. A room that a quest
+// brings has loots of its own: there the sort of round counts, and the number of the track.
 enum class Per { Step, Track, City };
-struct Collecting { const char* kind; const char* what; Per per = Per::Step; };
+enum class Sort { Walk, Upgrade, Columns, Flight };
+constexpr int All = -1;
+struct Collecting { const char* kind; const char* what; Sort sort; int track = All; Per per = Per::Step; };
 constexpr Collecting CollectingKinds[]{
-    {"NurseryDeliverXBabies", "nursery"}, {"NurseryDeliverXBlueBabies", "baby_blue"}, {"NurseryDeliverXOrangeBabies", "baby_orange"},
-    {"NurseryDeliverXGreenBabies", "baby_green"}, {"NurseryDeliverXPinkBabies", "baby_pink"},
-    {"ChameleonMeadowCollectXFlowers", "chameleon"}, {"ChameleonMeadowCollectXBlueFlowers", "flower_blue"}, {"ChameleonMeadowCollectXRedFlowers", "flower_red"},
-    {"ChameleonMeadowCollectXYellowFlowers", "flower_yellow"}, {"ChameleonMeadowCollectXPinkFlowers", "flower_pink"},
-    {"CrystalMineCollectXCrystals", "mine"}, {"DumplingKitchenCollectXDumplings", "dumplings"}, {"PizzaKitchenCollectXToppings", "pizza"},
-    {"SushiBarCollectXSushiPieces", "sushi"}, {"HoneyMeadowCollectXHoneyJars", "honey", Per::Track}, {"GiraffeParkGrowXGiraffes", "giraffes", Per::Track},
-    {"CatParadeCollectXCats", "cats"}, {"CatParadeCollectXWhiteCats", "cat_white"}, {"CatParadeCollectXBlueCats", "cat_blue"},
-    {"CatParadeCollectXBrownCats", "cat_brown"}, {"CatParadeCollectXPinkCats", "cat_pink"}, {"CatParadeClaimBingoWithWhiteCatXTimes", "cat_white", Per::Track},
-    {"CatParadeClaimBingoWithBlueCatXTimes", "cat_blue", Per::Track}, {"CatParadeClaimBingoWithBrownCatXTimes", "cat_brown", Per::Track},
-    {"CatParadeClaimBingoWithPinkCatXTimes", "cat_pink", Per::Track},
-    {"CoffeeCornerCollectXDonuts", "coffee_donut"}, {"CoffeeCornerCollectXWaffles", "coffee_waffle"}, {"CoffeeCornerCollectXCappuccinos", "coffee_cappuccino"},
-    {"CoffeeCornerCollectXCupcakes", "coffee_cupcake"}, {"CoffeeCornerClaimBingoWithDonutsXTimes", "coffee_donut", Per::Track},
-    {"CoffeeCornerClaimBingoWithWafflesXTimes", "coffee_waffle", Per::Track}, {"CoffeeCornerClaimBingoWithCappuccinoXTimes", "coffee_cappuccino", Per::Track},
-    {"CoffeeCornerClaimBingoWithCupcakesXTimes", "coffee_cupcake", Per::Track},
-    {"MoonPalaceCollectXPrincesses", "moon_palace"}, {"MoonPalaceCollectXBluePrincesses", "doll_blue"}, {"MoonPalaceCollectXOrangePrincesses", "doll_orange"},
-    {"MoonPalaceCollectXGreenPrincesses", "doll_green"}, {"MoonPalaceCollectXPurplePrincesses", "doll_purple"},
-    {"MoonPalaceClaimBingoWithBluePrincessXTimes", "doll_blue", Per::Track}, {"MoonPalaceClaimBingoWithOrangePrincessXTimes", "doll_orange", Per::Track},
-    {"MoonPalaceClaimBingoWithGreenPrincessXTimes", "doll_green", Per::Track}, {"MoonPalaceClaimBingoWithPurplePrincessXTimes", "doll_purple", Per::Track},
-    {"CityFlightVisitXCities", "flight", Per::City}};
+    {"NurseryDeliverXBabies", "nursery", Sort::Walk}, {"NurseryDeliverXBlueBabies", "baby_blue", Sort::Walk, 0},
+    {"NurseryDeliverXOrangeBabies", "baby_orange", Sort::Walk, 1}, {"NurseryDeliverXGreenBabies", "baby_green", Sort::Walk, 2},
+    {"NurseryDeliverXPinkBabies", "baby_pink", Sort::Walk, 3}, {"ChameleonMeadowCollectXFlowers", "chameleon", Sort::Walk},
+    {"ChameleonMeadowCollectXBlueFlowers", "flower_blue", Sort::Walk, 0}, {"ChameleonMeadowCollectXRedFlowers", "flower_red", Sort::Walk, 1},
+    {"ChameleonMeadowCollectXYellowFlowers", "flower_yellow", Sort::Walk, 2}, {"ChameleonMeadowCollectXPinkFlowers", "flower_pink", Sort::Walk, 3},
+    {"CrystalMineCollectXCrystals", "mine", Sort::Walk}, {"DumplingKitchenCollectXDumplings", "dumplings", Sort::Upgrade},
+    {"PizzaKitchenCollectXToppings", "pizza", Sort::Upgrade}, {"SushiBarCollectXSushiPieces", "sushi", Sort::Upgrade},
+    {"HoneyMeadowCollectXHoneyJars", "honey", Sort::Upgrade, All, Per::Track},
+    {"GiraffeParkGrowXGiraffes", "giraffes", Sort::Columns, All, Per::Track}, {"CatParadeCollectXCats", "cats", Sort::Upgrade},
+    {"CatParadeCollectXWhiteCats", "cat_white", Sort::Upgrade, 0}, {"CatParadeCollectXBlueCats", "cat_blue", Sort::Upgrade, 1},
+    {"CatParadeCollectXBrownCats", "cat_brown", Sort::Upgrade, 2}, {"CatParadeCollectXPinkCats", "cat_pink", Sort::Upgrade, 3},
+    {"CatParadeClaimBingoWithWhiteCatXTimes", "cat_white", Sort::Upgrade, 0, Per::Track},
+    {"CatParadeClaimBingoWithBlueCatXTimes", "cat_blue", Sort::Upgrade, 1, Per::Track},
+    {"CatParadeClaimBingoWithBrownCatXTimes", "cat_brown", Sort::Upgrade, 2, Per::Track},
+    {"CatParadeClaimBingoWithPinkCatXTimes", "cat_pink", Sort::Upgrade, 3, Per::Track},
+    {"CoffeeCornerCollectXDonuts", "coffee_donut", Sort::Upgrade, 0}, {"CoffeeCornerCollectXWaffles", "coffee_waffle", Sort::Upgrade, 1},
+    {"CoffeeCornerCollectXCappuccinos", "coffee_cappuccino", Sort::Upgrade, 2}, {"CoffeeCornerCollectXCupcakes", "coffee_cupcake", Sort::Upgrade, 3},
+    {"CoffeeCornerClaimBingoWithDonutsXTimes", "coffee_donut", Sort::Upgrade, 0, Per::Track},
+    {"CoffeeCornerClaimBingoWithWafflesXTimes", "coffee_waffle", Sort::Upgrade, 1, Per::Track},
+    {"CoffeeCornerClaimBingoWithCappuccinoXTimes", "coffee_cappuccino", Sort::Upgrade, 2, Per::Track},
+    {"CoffeeCornerClaimBingoWithCupcakesXTimes", "coffee_cupcake", Sort::Upgrade, 3, Per::Track},
+    {"MoonPalaceCollectXPrincesses", "moon_palace", Sort::Upgrade}, {"MoonPalaceCollectXBluePrincesses", "doll_blue", Sort::Upgrade, 0},
+    {"MoonPalaceCollectXOrangePrincesses", "doll_orange", Sort::Upgrade, 1}, {"MoonPalaceCollectXGreenPrincesses", "doll_green", Sort::Upgrade, 2},
+    {"MoonPalaceCollectXPurplePrincesses", "doll_purple", Sort::Upgrade, 3},
+    {"MoonPalaceClaimBingoWithBluePrincessXTimes", "doll_blue", Sort::Upgrade, 0, Per::Track},
+    {"MoonPalaceClaimBingoWithOrangePrincessXTimes", "doll_orange", Sort::Upgrade, 1, Per::Track},
+    {"MoonPalaceClaimBingoWithGreenPrincessXTimes", "doll_green", Sort::Upgrade, 2, Per::Track},
+    {"MoonPalaceClaimBingoWithPurplePrincessXTimes", "doll_purple", Sort::Upgrade, 3, Per::Track},
+    {"CityFlightVisitXCities", "flight", Sort::Flight, All, Per::City}};
 constexpr int StepsToCity = 8;
+
+Sort SortOf(const ProgressRound& round)
+{
+    if(dynamic_cast<const WalkerRound*>(&round)) return Sort::Walk;
+    if(dynamic_cast<const TwoColumnsData*>(&round.Progress(0))) return Sort::Columns;
+    return dynamic_cast<const CityFlightData*>(&round.Progress(0)) ? Sort::Flight : Sort::Upgrade;
+}
 
 }
 
@@ -102,6 +124,7 @@ void TasksCounter::OnRoundBegins(BingoRound& newRound, const Game& game)
     round->Finished.Add(this, &TasksCounter::OnFinished);
     auto wonder = dynamic_cast<const ExoticGame*>(&game);
     loots = wonder ? wonder->Loots : std::vector<std::string>();
+    isOfQuest = !GameContext::GameFlow->IsExoticGame(&game);
     if(auto collecting = dynamic_cast<ProgressRound*>(&newRound)) collecting->LootArrived.Add(this, &TasksCounter::OnLootArrived);
 }
 
@@ -133,11 +156,15 @@ void TasksCounter::OnLootArrived(int card, IProgressData::Step won)
     auto& collecting = dynamic_cast<ProgressRound&>(*round);
     auto track = std::size_t(won.track);
     int now = collecting.Arrived(card)[track];
+    auto isMeant = [&, sort = SortOf(collecting)](const Collecting& one) {
+        if(isOfQuest) return one.sort == sort && (one.track == All || one.track == won.track);
+        return one.what == room || (track < loots.size() && one.what == loots[track]);
+    };
     Amounts amounts;
-    for(auto& [kind, what, per] : CollectingKinds) {
-        if(what != room && (track >= loots.size() || what != loots[track])) continue;
-        int steps = per == Per::Step ? 1 : per == Per::City ? StepsToCity : collecting.Progress(card).StepsForProgress;
-        amounts[kind] = now / steps - (now - won.steps) / steps;
+    for(auto& one : CollectingKinds) {
+        if(!isMeant(one)) continue;
+        int steps = one.per == Per::Step ? 1 : one.per == Per::City ? StepsToCity : collecting.Progress(card).StepsForProgress;
+        amounts[one.kind] = now / steps - (now - won.steps) / steps;
     }
     Counted(amounts, scene);
 }

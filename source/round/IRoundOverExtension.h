@@ -29,16 +29,12 @@ public:
     virtual void HandleRoundStarted() {}
 };
 
-// Where the companion says that it can. Without anybody the end of a round takes its usual course.
+// Where the companion says that it can. As long as nobody has, the end of a round takes its usual course.
 class RoundOverExtensionRegistry {
 public:
     using Factory = std::function<Held<IRoundOverExtension>(IRoundOverContext&)>;
     static void RegisterFactory(Factory value) { factory = std::move(value); }
-    static Held<IRoundOverExtension> Create(IRoundOverContext& context)
-    {
-        auto made = factory ? factory(context) : nullptr;
-        return made ? made : New<IRoundOverExtension>();
-    }
+    static Held<IRoundOverExtension> Create(IRoundOverContext& context) { return factory ? factory(context) : nullptr; }
 
 private:
     inline static Factory factory;

@@ -1,4 +1,7 @@
 #include "round_ui/CardsLayoutController.h"
+#include "companion/CompanionRoundTracker.h"
+#include "companion/RoundCompanion.h"
+#include "companion/assist/CompanionAssists.h"
 #include "core/AudioManager.h"
 #include "core/PersistenceManager.h"
 #include "engine/Class.h"
@@ -134,6 +137,29 @@ void CardsLayoutController::ShowButtons()
     layoutIcon->SetPicture(IsNarrow() ? "icon_two_lines" : "icon_one_line");
     toTopButton->SetActive(hasMore && !IsNarrow() && line == 1);
     toBottomButton->SetActive(hasMore && !IsNarrow() && line == 0);
+    if(round) CompanionAssists::Instance()->Tracker->LookAt(IsNarrow() ? 0 : line * MostWideCards, CountInLine(line));
+}
+
+// The cards never move by themselves while the player daubs: the way to the others asks to be tapped.
+void CardsLayoutController::Update()
+{
+    bool isNeeded = IsNeededElsewhere();
+    std::string picture = line == 0 ? "arrow_down" : "arrow_up";
+    auto& way = line == 0 ? toBottomButton : toTopButton;
+    way->Get<Sprite>()->SetPicture(isNeeded ? picture + "_now" : picture);
+    Pulse(*way, isNeeded, 1.15f);
+}
+
+// A number there has waited for long, or only there a card can still win.
+bool CardsLayoutController::IsNeededElsewhere() const
+{
+    if(!round || !round->InPlay() || IsNarrow() || cards.size() <= MostWideCards) return false;
+    auto isOpen = [this](int which) {
+        auto first = round->Cards().begin() + which * MostWideCards;
+        return std::any_of(first, first + CountInLine(which), [](auto& card) { return !card.isBingo; });
+    };
+    if(!isOpen(1 - line)) return false;
+    return !isOpen(line) || CompanionAssists::Instance()->Tracker->FindOverlooked(RoundCompanion::OverlookedSeconds, false);
 }
 
 }

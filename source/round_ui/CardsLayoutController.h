@@ -35,9 +35,11 @@ public:
 
 protected:
     void OnCreated() override;
+    void Update() override;
 
 private:
     void ShowCards();
+    bool IsNeededElsewhere() const;
     int CountInLine(int line) const;
     void MoveTo(int line, bool instantly = false);
     void OnCentred(SceneObject* centred);

@@ -42,8 +42,10 @@ void GameController::StartRound()
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
 
     if(!roundOverExtension) roundOverExtension = RoundOverExtensionRegistry::Create(*this);
-    round->SetExtension(roundOverExtension);
-    roundOverExtension->HandleRoundStarted();
+    if(roundOverExtension) {
+        round->SetExtension(roundOverExtension);
+        roundOverExtension->HandleRoundStarted();
+    }
     ListenToRound();
     ui->BeginRound(round);
     RoundBegins(*round, *game);
@@ -203,7 +205,7 @@ void GameController::SetX2Powerups()
 Task<> GameController::AskForExtraTime()
 {
     DebugManager::ResetTimeScale();
-    roundOverExtension->LogRoundOverDiagnostics();
+    if(roundOverExtension) roundOverExtension->LogRoundOverDiagnostics();
     auto popup = ShowRoundOverExtraTimePopup();
     if(!popup) co_return round->Finish(true);
     auto answer = RoundOverResult::NoExtraTime;

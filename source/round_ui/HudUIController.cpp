@@ -57,23 +57,6 @@ void HudUIController::Read()
     x2PuzzleView->SetValue(player->Purchases().X2Puzzle);
     extraTimeView->SetValue(player->ExtraTimesOrVIPInfinity());
     magicBallsView->SetValue(player->MagicBalls());
-    CheckGift();
-}
-
-// ---- The shop's daily gift
-
-void HudUIController::CheckGift()
-{
-    auto left = player->Gifts().GiftNextTime - TimeManager::UnixTime();
-    notificationIcon->SetActive(left <= 0);
-    StopRoutine(giftRoutine);
-    if(left > 0) giftRoutine = StartRoutine(WaitForGift(double(left)));
-}
-
-Routine HudUIController::WaitForGift(double seconds)
-{
-    co_await RealSeconds(seconds);
-    CheckGift();
 }
 
 }

@@ -9,8 +9,8 @@ class DaubsTimerController;
 class PowerupView;
 class PowerupViewWithTimer;
 
-// The room's own bar. Between the rounds it shows what the player owns, and that a gift waits; what helps him for a time
-// counts down beside the cards during the round, too.
+// The room's own bar. Between the rounds it shows what the player owns; what helps him for a time counts down beside the cards
+// during the round, too.
 class HudUIController : public HudView {
 public:
     void Show(bool showShopButton);
@@ -24,19 +24,16 @@ protected:
 
 private:
     void Arrange();
-    void CheckGift();
-    Routine WaitForGift(double seconds);
 
     Ref<Animator> bar;
     Ref<Label> powerups;
-    Ref<SceneObject> shopButton, notificationIcon;
+    Ref<SceneObject> shopButton;
     Ref<PowerupViewWithTimer> x2PuzzleView;
     Ref<PowerupView> extraTimeView, magicBallsView;
     Ref<DaubsTimerController> daubsTimer;
-    RoutineHandle giftRoutine;
     bool isCompact = false, isBetweenRounds = false;
 
-    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnPowerupsClick), (), (bar, powerups, shopButton, notificationIcon, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
+    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnPowerupsClick), (), (bar, powerups, shopButton, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
 };
 
 }

@@ -3,7 +3,6 @@
 #include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "model/Player.h"
-#include "model/Reward.h"
 #include "monetization/OffersManager.h"
 #include "ui/PopupsManager.h"
 
@@ -22,36 +21,14 @@ void NewLevelPopupController::Initialize(const RewardItems& newReward, int)
     reward = newReward;
     levelCounterUILabel->SetText(std::to_string(player->Level()));
     rewardView->Initialize(reward);
-    for(auto& counter : counters) {
-        bool isCoins = counter->Type() == EntityType::money;
-        counter->Begin((isCoins ? player->Coins() : player->Bingo()) - (isCoins ? reward.Coins : reward.Bingos));
-    }
     if(collectX2Button) collectX2Button->SetActive(OffersManager::Instance()->CanShowOffer(ScenarioLocation::NewLevelCollectX2));
-    AddChild(effect, front);
     AudioManager::PlaySound("LevelUp");
 }
 
 void NewLevelPopupController::Show()
 {
     AnimatedPopupController::Show();
-    StartRoutine(Pay());
-}
-
-Routine NewLevelPopupController::Pay()
-{
-    co_await Seconds(1.1);
-    auto parts = PartsOf(reward);
-    for(std::size_t i = 0; i < parts.size(); ++i) {
-        auto counter = std::ranges::find(counters, parts[i].Type, [](auto& one) { return one->Type(); });
-        if(counter == counters.end()) continue;
-        auto flying = RewardFlight::Begin(flyPrefab, front, {parts[i].Amount, parts[i].Type}, rewardView->Items()[i]->WorldPosition(), (*counter)->Target());
-        co_await Seconds(RewardFlight::Seconds);
-        (*counter)->Land(parts[i].Amount);
-        AddChild(landingEffect, front)->SetWorldPosition((*counter)->Target());
-        AudioManager::PlaySound(parts[i].Type == EntityType::money ? "CoinsLand" : "ChipsLand");
-        co_await Seconds(RewardFlight::BetweenPieces * float(flying.size()));
-        for(auto& piece : flying) piece->Destroy();
-    }
+    counters->Pay(*rewardView);
 }
 
 // Once, however quickly the button is tapped. Who doesn't see the advertisement to its end can still collect.

@@ -1,7 +1,6 @@
 #pragma once
-#include "ui/RewardCounters.h"
 #include "ui/PopupController.h"
-#include "ui/RewardViews.h"
+#include "ui/RewardCounters.h"
 
 namespace bingo {
 
@@ -20,19 +19,15 @@ protected:
 
 private:
     Task<> CollectX2();
-    Routine Pay();
 
     Ref<Label> levelCounterUILabel;
     Ref<RewardView> rewardView;
     Optional<SceneObject> collectX2Button;
-    Ref<SceneObject> front;
-    Template<> effect, flyPrefab, landingEffect;
-    std::vector<Ref<RewardCounter>> counters;
+    Ref<RewardCounters> counters;
     Ref<Player> player;
     RewardItems reward;
     bool isAdShowing = false;
-    BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button,
-        front, effect, flyPrefab, landingEffect, counters))
+    BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button, counters))
 };
 Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, int oldPlayerLevel);
 

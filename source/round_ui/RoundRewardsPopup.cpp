@@ -1,5 +1,6 @@
 #include "round_ui/RoundRewardsPopup.h"
 #include "analytics/Vocabulary.h"
+#include "companion/RoundCompanion.h"
 #include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
@@ -25,31 +26,6 @@ namespace {
 
 constexpr float BeforeFirst = 1.2f, BetweenRewards = 0.3f, BetweenChests = 0.6f; // seconds
 
-std::int64_t BalanceOf(const Player& player, EntityType type)
-{
-    switch(type) {
-        case EntityType::money: return player.Coins();
-        case EntityType::bingo: return player.Bingo();
-        case EntityType::powerup: return player.PowerupsCount();
-        case EntityType::key: return player.Keys();
-        default: return 0;
-    }
-}
-
-const char* SoundOf(EntityType type)
-{
-    switch(type) {
-        case EntityType::money: return "CoinsLand";
-        case EntityType::bingo: return "ChipsLand";
-        case EntityType::xp: return "XpFill";
-        case EntityType::powerup: return "PowerupLand";
-        case EntityType::key: return "KeyCollected";
-        case EntityType::partPuzzle: return "PuzzlePiece";
-        case EntityType::partPattern: return "StarCollected";
-        default: return "LootCollected";
-    }
-}
-
 bool IsOfPattern(RewardSource source) { return source == RewardSource::CountCards || source == RewardSource::Bingo || source == RewardSource::SpecialPattern; }
 
 }
@@ -70,7 +46,7 @@ void RoundRewardsPopupController::Initialize(RoundRewardsData newData)
     std::map<EntityType, int> toLand{{EntityType::money, data.LevelUp.Coins}, {EntityType::bingo, data.LevelUp.Bingos}};
     for(auto& entry : data.RewardsTypesData)
         for(auto& reward : entry.Rewards) toLand[reward.Type] += reward.Count;
-    for(auto& counter : counters) counter->Begin(BalanceOf(*player, counter->Type()) - toLand[counter->Type()]);
+    for(auto& counter : counters) counter->Begin(toLand[counter->Type()]);
     xpCounter->Begin(toLand[EntityType::xp]);
 
     puzzle->Show(*data.Game, player->GetPuzzlesValue(data.Game->Name) & ~data.NewPuzzleParts);
@@ -81,8 +57,7 @@ void RoundRewardsPopupController::Initialize(RoundRewardsData newData)
     topUsers->Initialize(data.Users);
 
     bool hasWon = std::ranges::find(data.RewardsTypesData, RewardSource::Bingo, &RewardData::Source) != data.RewardsTypesData.end();
-    for(auto& part : celebration) part->SetActive(hasWon);
-    consolation->SetActive(!hasWon);
+    rays->SetActive(hasWon);
 }
 
 void RoundRewardsPopupController::ShowPatternProgress()
@@ -108,6 +83,7 @@ void RoundRewardsPopupController::ShowArea(RewardSource source)
 void RoundRewardsPopupController::Show()
 {
     AnimatedPopupController::Show();
+    owl->Act(rays->IsActive() ? "Celebrate" : "Reassure");
     StartRoutine(ShowRewards());
 }
 
@@ -118,6 +94,7 @@ Routine RoundRewardsPopupController::ShowRewards()
         HideInternal(true);
         co_return;
     }
+    if(auto companion = RoundCompanion::Instance()) companion->StandAtPrizes(owl);
     while(!data.RewardsTypesData.empty()) {
         auto entry = TakeEntry();
         ShowArea(entry.Source);
@@ -176,7 +153,7 @@ Vector3 RoundRewardsPopupController::TargetOf(const Reward& reward) const
 
 void RoundRewardsPopupController::Land(const Reward& reward)
 {
-    AudioManager::PlaySound(SoundOf(reward.Type));
+    AudioManager::PlaySound(RewardFlight::LandingSound(reward.Type));
     AddChild(landingEffect, front)->SetWorldPosition(TargetOf(reward));
     if(reward.Type == EntityType::xp) return xpCounter->Land(reward.Count);
     if(reward.Type == EntityType::partPuzzle) return puzzle->AddPart(reward.Count);

@@ -6,6 +6,7 @@
 
 namespace bingo {
 
+class AICompanionView;
 class PuzzleView;
 class TopUsersScroll;
 
@@ -44,8 +45,8 @@ private:
     Ref<PatternView> pattern;
     Ref<SceneObject> puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton;
     Ref<TopUsersScroll> topUsers;
-    std::vector<Ref<SceneObject>> celebration; // of a bingo
-    Ref<SceneObject> consolation;              // for a round without one
+    Ref<SceneObject> rays; // of a bingo
+    Ref<AICompanionView> owl;
     Template<> flyPrefab, landingEffect;
 
     RoundRewardsData data;
@@ -54,7 +55,7 @@ private:
     bool isHurried = false, hasLanded = false, isAdShowing = false, wasX2Reward = false, goesToLobby = false;
 
     BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (OnHurryClick, OnLobbyClick, OnWatchAdClick), (), (rewardTypePrefabs,
-        xpCounter, counters, puzzle, roomName, pattern, puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton, topUsers, celebration, consolation, flyPrefab, landingEffect))
+        xpCounter, counters, puzzle, roomName, pattern, puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton, topUsers, rays, owl, flyPrefab, landingEffect))
 };
 Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewardsData& data, PopupMode mode);
 BOOST_DESCRIBE_STRUCT(RoundRewardsPopupController::RewardTypePrefab, (), (rewardSource, prefab))

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace { Files::Path ValuesFile() { return Files::DataFolder() / "remote-config.json"; } }
 
-bool LocalRemoteConfig::IsProvided() { return Files::Exists(ValuesFile()); }
+bool LocalRemoteConfig::IsProvided() const { return Files::Exists(ValuesFile()); }
 
 Task<> LocalRemoteConfig::Fetch()
 {

@@ -6,6 +6,7 @@ namespace engine {
 // Single values that the makers of a game can change from afar.
 class RemoteConfig : public Object {
 public:
+    virtual bool IsProvided() const = 0; // false: there is nothing to fetch
     virtual Task<> Fetch() = 0;    // always afresh
     virtual Task<> Activate() = 0; // what was fetched holds from now on
     virtual std::vector<std::string> Keys() const = 0;
@@ -15,7 +16,7 @@ public:
 // Its stand-in on this machine: the values lie in the file remote-config.json of the data folder, if there is one.
 class LocalRemoteConfig : public RemoteConfig {
 public:
-    static bool IsProvided();
+    bool IsProvided() const override;
     Task<> Fetch() override;
     Task<> Activate() override;
     std::vector<std::string> Keys() const override;

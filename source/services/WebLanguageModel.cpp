@@ -40,7 +40,9 @@ Task<std::vector<LanguageModel::Part>> WebLanguageModel::Generate(std::string mo
         co_return parts;
     }
     auto reason = fmt::format("{} {}", request->Status() ? std::to_string(request->Status()) : request->Error(), Utf16Start(answer.error, 200));
-    if(request->Status() == 401) throw Rejected(reason);
+    auto says = [text = LowerCase(reason)](const char* words) { return text.find(words) != std::string::npos; };
+    bool isAboutUs = (says("app check") || says("appcheck")) && (says("invalid") || says("unauthenticated"));
+    if(request->Status() == 401 && isAboutUs) throw Rejected(reason);
     throw std::runtime_error(reason);
 }
 

@@ -4,6 +4,7 @@
 #include "core/Application.h"
 #include "core/AudioManager.h"
 #include "engine/Class.h"
+#include "engine/Figure.h"
 #include "engine/Format.h"
 #include "engine/Tween.h"
 #include "ui/LoadingScreen.h"
@@ -51,7 +52,9 @@ Task<> DeleteAccountPopupController::Delete()
     Analytic::SendEvent(isGone ? "delete_account_success" : "delete_account_failed");
     if(!isGone) co_return; // he can try again
     HideInternal(true);
-    co_await Closed(ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit", "Deletion Successful", ""));
+    auto farewell = ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit", "Deletion Successful", "");
+    if(farewell) farewell->GetBelow<Figure>()->Play("Concern"); // the owl is sorry
+    co_await Closed(farewell);
     Application::Instance()->QuitWithDelay();
 }
 

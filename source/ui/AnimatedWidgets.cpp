@@ -87,7 +87,7 @@ void AnimatedSizeOrlentaPanel::Update()
 void RotationAnimation::Update()
 {
     rotation = std::fmod(rotation + rotationSpeed * clocks.UnscaledDelta(), 360.f);
-    if(target) target->SetWorldTurn(rotation);
+    (target ? *target : Owner()).SetWorldTurn(rotation);
 }
 
 void ThumbAnimation::OnFirstFrame()

@@ -104,7 +104,7 @@ protected:
     void Update() override;
 
 private:
-    Optional<SceneObject> target;
+    Optional<SceneObject> target; // else its own object
     BOOST_DESCRIBE_CLASS(RotationAnimation, (Component), (rotationSpeed, rotation), (), (target))
 };
 

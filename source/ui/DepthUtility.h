@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/SceneObject.h"
 
-namespace engine { class Panel; }
+namespace engine { class Drawable; }
 
 namespace bingo {
 
@@ -10,7 +10,7 @@ class DepthUtility {
 public:
     // Returns the next free depth. With weight 2 every holder leaves one depth free above itself.
     static int SetDepth(const engine::SceneObject& root, int depth, int weight);
-    static int SetDepthToPanel(engine::Panel& panel, int value); // 0 is raised to 1
+    static int SetDepthToPanel(engine::Drawable& panel, int value); // 0 is raised to 1
 };
 
 }

@@ -32,6 +32,21 @@ void HudView::Read()
     progress->SetValue(player->LevelProgress());
     experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
     if(x2XPView) x2XPView->SetValue(player->Purchases().X2Xp);
+    if(notificationIcon) CheckGift();
+}
+
+void HudView::CheckGift()
+{
+    auto left = player->Gifts().SecondsToDailyGift();
+    notificationIcon->SetActive(left == 0);
+    StopRoutine(giftRoutine);
+    if(left > 0) giftRoutine = StartRoutine(WaitForGift(double(left)));
+}
+
+Routine HudView::WaitForGift(double seconds)
+{
+    co_await RealSeconds(seconds);
+    CheckGift();
 }
 
 void VIPLook::OnFirstFrame()

@@ -10,7 +10,7 @@ using namespace engine;
 class Player;
 class PowerupViewWithTimer;
 
-// What the player owns, along the upper edge. A balance that changes is counted up or down.
+// What the player owns, along the upper edge, and that the shop's free gift waits. A balance that changes is counted up or down.
 class HudView : public Component {
 protected:
     void OnFirstFrame() override;
@@ -21,12 +21,16 @@ protected:
 
 private:
     void OnPlayerChanged(const PlayerFields&, bool) { Read(); }
+    void CheckGift();
+    Routine WaitForGift(double seconds);
 
     Ref<CountingLabel> coins, bingos, keys;
     Ref<Label> level, experience;
     Ref<ProgressBar> progress;
+    Optional<SceneObject> notificationIcon;
+    RoutineHandle giftRoutine;
 
-    BOOST_DESCRIBE_CLASS(HudView, (Component), (), (x2XPView), (coins, bingos, keys, level, experience, progress))
+    BOOST_DESCRIBE_CLASS(HudView, (Component), (), (x2XPView), (coins, bingos, keys, level, experience, progress, notificationIcon))
 };
 
 // The VIP rooms have levels of their own: there the way to the next one has another look.

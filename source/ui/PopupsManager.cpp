@@ -4,6 +4,7 @@
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Json.h"
+#include "engine/Panel.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
 #include "ui/CameraController.h"
@@ -28,11 +29,16 @@ void PopupsManager::OnFirstFrame()
     if(auto input = InputManager::Instance()) input->EscapeButtonClicked.Add(this, &PopupsManager::OnBackKey);
 }
 
+// The key belongs to what the player sees: while the game loads, it reaches nothing below the loading screen.
 void PopupsManager::OnBackKey()
 {
-    auto top = GetCurrentPopup();
-    if(top && !top->IgnoreEscapeButton()) top->OnCloseClicked();
-    else BackKeyReleased();
+    auto loading = LoadingScreen::Instance();
+    bool isLoading = loading && loading->IsShowing();
+    auto seen = std::ranges::find_if(popupsStack.rbegin(), popupsStack.rend(), [&](auto& popup) {
+        return popup && popup->IsActive() && (!isLoading || Panel::For(popup->Owner()).SortingOrder() >= AboveLoadingScreen);
+    });
+    if(seen != popupsStack.rend() && !(*seen)->IgnoreEscapeButton()) (*seen)->OnCloseClicked();
+    else if(!isLoading) BackKeyReleased();
 }
 
 Ref<PopupController> PopupsManager::Make(const Mould& mould)
@@ -76,8 +82,9 @@ void PopupsManager::ShowOnTop(Ref<PopupController> popup)
     auto loading = LoadingScreen::Instance();
     bool isLoading = loading && loading->IsShowing(), isAboveLoading = popup->Layer() == Layers::Index("LoadingScreen");
     if(isLoading && isAboveLoading) lastPopupDepth = std::max(lastPopupDepth, AboveLoadingScreen);
-    popupsStack.push_back(popup);
     lastPopupDepth = popup->SetDepth(lastPopupDepth);
+    auto isAbove = [&](auto& other) { return other && Panel::For(popup->Owner()).IsBehind(Panel::For(other->Owner())); };
+    popupsStack.insert(std::ranges::find_if(popupsStack, isAbove), popup); // one may be drawn above those that open after it
     popup->SetActive(!isLoading || isAboveLoading);
     if(popup->IsActive()) return popup->Show();
     if(coveredPopups.empty()) loading->Hidden.Add(this, &PopupsManager::OnLoadingScreenHidden);

@@ -1,4 +1,5 @@
 #include "ui/RewardCounters.h"
+#include "core/AudioManager.h"
 #include "core/BingoConfig.h"
 #include "core/FormatUtility.h"
 #include "core/GameContext.h"
@@ -7,22 +8,35 @@
 #include "engine/Tween.h"
 #include "model/Player.h"
 #include "model/Reward.h"
-#include "ui/RewardViews.h"
 
 namespace bingo {
 
 REGISTER(RewardCounter);
+REGISTER(RewardCounters);
 REGISTER(XPCounterView);
 
 namespace {
+
 std::string Gain(int landed) { return landed > 0 ? "+" + FormatUtility::FormatWithThousandsSeparator(landed) : ""; }
+
+std::int64_t BalanceOf(const Player& player, EntityType type)
+{
+    switch(type) {
+        case EntityType::money: return player.Coins();
+        case EntityType::bingo: return player.Bingo();
+        case EntityType::powerup: return player.PowerupsCount();
+        case EntityType::key: return player.Keys();
+        default: return 0;
+    }
+}
+
 }
 
 // ---- A balance
 
-void RewardCounter::Begin(std::int64_t before)
+void RewardCounter::Begin(int toLand)
 {
-    balance = before;
+    balance = BalanceOf(*Player::Instance(), type) - toLand;
     amount->Count(balance);
 }
 
@@ -40,7 +54,8 @@ void RewardCounter::Land(int count)
 std::vector<Ref<SceneObject>> RewardFlight::Begin(const Mould& piece, Ref<SceneObject> parent, const Reward& reward, Vector3 from, Vector3 to)
 {
     constexpr int MostPieces = 7;
-    bool isHeap = reward.Type == EntityType::money || reward.Type == EntityType::bingo || reward.Type == EntityType::xp;
+    constexpr EntityType Heaps[]{EntityType::money, EntityType::bingo, EntityType::xp, EntityType::powerup, EntityType::key};
+    bool isHeap = std::ranges::find(Heaps, reward.Type) != std::end(Heaps);
     Vector2 start = parent->WorldToLocal(from), end = parent->WorldToLocal(to);
     std::vector<Ref<SceneObject>> flying;
     for(int i = 0; i < (isHeap ? std::min(reward.Count, MostPieces) : 1); ++i) {
@@ -52,6 +67,51 @@ std::vector<Ref<SceneObject>> RewardFlight::Begin(const Mould& piece, Ref<SceneO
         AlphaTween::Begin(*one, 0.08f, 0, Seconds + BetweenPieces * float(i));
     }
     return flying;
+}
+
+const char* RewardFlight::LandingSound(EntityType type)
+{
+    switch(type) {
+        case EntityType::money: return "CoinsLand";
+        case EntityType::bingo: return "ChipsLand";
+        case EntityType::xp: return "XpFill";
+        case EntityType::powerup: return "PowerupLand";
+        case EntityType::key: return "KeyCollected";
+        case EntityType::partPuzzle: return "PuzzlePiece";
+        case EntityType::partPattern: return "StarCollected";
+        default: return "LootCollected";
+    }
+}
+
+// ---- A prize
+
+void RewardCounters::Pay(const RewardView& prize, Ref<SceneObject> source)
+{
+    constexpr float BeforeFirst = 1.1f, BetweenParts = 0.3f; // seconds
+    auto& parts = prize.Parts();
+    for(auto& counter : counters) {
+        auto part = std::ranges::find(parts, counter->Type(), &RewardPart::Type);
+        bool isPaid = part != parts.end();
+        counter->Begin(isPaid ? part->Amount : 0);
+        if(row) counter->SetActive(isPaid);
+    }
+    if(row) row->Reposition();
+    for(std::size_t i = 0; i < parts.size(); ++i) StartRoutine(Fly(parts[i], source ? source : prize.Items()[i], BeforeFirst + BetweenParts * float(i)));
+}
+
+Routine RewardCounters::Fly(RewardPart part, Ref<SceneObject> from, float delay)
+{
+    auto found = std::ranges::find(counters, part.Type, [](auto& one) { return one->Type(); });
+    if(found == counters.end()) co_return;
+    auto& counter = **found;
+    co_await Seconds(delay);
+    auto flying = RewardFlight::Begin(piece, front, {part.Amount, part.Type}, from->WorldPosition(), counter.Target());
+    co_await Seconds(RewardFlight::Seconds);
+    counter.Land(part.Amount);
+    AddChild(landing, front)->SetWorldPosition(counter.Target());
+    AudioManager::PlaySound(RewardFlight::LandingSound(part.Type));
+    co_await Seconds(RewardFlight::BetweenPieces * float(flying.size()));
+    for(auto& one : flying) one->Destroy();
 }
 
 // ---- Experience

@@ -1,8 +1,10 @@
 #pragma once
 #include "core/Price.h"
 #include "engine/Animator.h"
+#include "engine/Grid.h"
 #include "engine/ProgressBar.h"
 #include "ui/LabelHelpers.h"
+#include "ui/RewardViews.h"
 
 namespace bingo {
 
@@ -11,11 +13,11 @@ using namespace engine;
 class Player;
 struct Reward;
 
-// One of the player's balances after a round. It begins as it was before, and counts up when something lands.
+// One of the player's balances. It begins without what he has just won, and counts up when that lands.
 class RewardCounter : public Component {
 public:
     EntityType Type() const { return type; }
-    void Begin(std::int64_t before);
+    void Begin(int toLand); // it is the player's already
     void Land(int count);
     Vector3 Target() const { return icon->Owner().WorldPosition(); }
 
@@ -33,6 +35,22 @@ private:
 struct RewardFlight {
     static constexpr float Seconds = 0.6f, BetweenPieces = 0.045f; // the first arrives after that; so much later each of the others
     static std::vector<Ref<SceneObject>> Begin(const Mould& piece, Ref<SceneObject> parent, const Reward& reward, Vector3 from, Vector3 to);
+    static const char* LandingSound(EntityType type);
+};
+
+// The player's balances at the top of a window that hands something over: each part of it flies up to its own.
+class RewardCounters : public Component {
+public:
+    void Pay(const RewardView& prize, Ref<SceneObject> source = {}); // all of it from there; without one, each part from where it is shown
+
+private:
+    Routine Fly(RewardPart part, Ref<SceneObject> from, float delay);
+
+    std::vector<Ref<RewardCounter>> counters;
+    Optional<Grid> row; // where there is little room: of those that change
+    Ref<SceneObject> front;
+    Template<> piece, landing;
+    BOOST_DESCRIBE_CLASS(RewardCounters, (Component), (), (), (counters, row, front, piece, landing))
 };
 
 // The level and the way to the next one. A new level begins with an empty bar.

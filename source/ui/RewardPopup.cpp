@@ -1,7 +1,7 @@
 #include "ui/RewardPopup.h"
 #include "engine/Class.h"
 #include "ui/PopupsManager.h"
-#include "ui/RewardViews.h"
+#include "ui/RewardCounters.h"
 
 namespace bingo {
 
@@ -26,7 +26,12 @@ void RewardPopupController::Setup(const RewardDictionary& reward, int multiplier
 {
     title->SetText(newTitle);
     rewardView->Initialize(reward, multiplier);
-    AddChild(effect, front);
+}
+
+void RewardPopupController::Show()
+{
+    AnimatedPopupController::Show();
+    counters->Pay(*rewardView, source);
 }
 
 }

@@ -54,26 +54,39 @@ std::string RewardIcons::EnableIcon(const RewardItems& reward)
 
 // ---- All of it
 
-void RewardView::Initialize(const RewardItems& reward)
-{
-    for(auto& old : std::exchange(items, {})) old->Destroy();
-    auto parts = PartsOf(reward);
-    for(std::size_t i = 0; i < parts.size(); ++i) {
-        auto shown = items.emplace_back(AddChild(item, &Owner()));
-        shown->SetPosition(apart * (float(i) - float(parts.size() - 1) / 2));
-        shown->GetBelow<RewardIcons>()->Show(parts[i].Type);
-        shown->GetBelow<Label>()->SetText(TextOf(parts[i]));
-    }
-    float width = float(parts.size()) * apart.x;
-    Owner().SetScale(maxWidth > 0 && width > maxWidth ? maxWidth / width : 1);
-}
+void RewardView::Initialize(const RewardItems& reward) { Show(PartsOf(reward), false); }
 
 void RewardView::Initialize(const RewardDictionary& reward, int multiplier)
 {
     auto once = RewardUtility::GetItems(reward);
     RewardItems all = once;
     while(--multiplier > 0) all.Add(once);
-    Initialize(all);
+    auto shown = PartsOf(all), main = PartsOf(RewardUtility::GetItems(RewardUtility::GetMain(reward)));
+    if(!main.empty()) std::ranges::stable_partition(shown, [&](auto& part) { return part.Type == main.front().Type; });
+    Show(shown, !main.empty());
+}
+
+void RewardView::Show(std::vector<RewardPart> shown, bool hasMain)
+{
+    bool isTooWide = maxWidth > 0 && float(shown.size()) * apart.x > maxWidth;
+    bool isSplit = rest && shown.size() > 1 && (hasMain || isTooWide);
+    if(rest) rest->Show({isSplit ? shown.begin() + 1 : shown.end(), shown.end()}, false);
+    if(isSplit) shown.resize(1);
+    parts = shown;
+
+    for(auto& old : std::exchange(items, {})) old->Destroy();
+    int count = int(parts.size()), inLine = perLine > 0 ? std::min(perLine, count) : count;
+    float first = isSplit ? (apart.x - maxWidth) / 2 : 0; // the main part keeps its place
+    for(int i = 0; i < count; ++i) {
+        auto& part = parts[std::size_t(i)];
+        auto made = items.emplace_back(AddChild(item, &Owner()));
+        float line = float((count - 1) / inLine) / 2 - float(i / inLine);
+        made->SetPosition(apart * (float(i % inLine) - float(inLine - 1) / 2) + Vector2(first, linesApart * line));
+        made->GetBelow<RewardIcons>()->Show(part.Type);
+        made->GetBelow<Label>()->SetText(TextOf(part));
+    }
+    float width = float(inLine) * apart.x;
+    Owner().SetScale(maxWidth > 0 && width > maxWidth ? maxWidth / width : 1);
 }
 
 }

@@ -42,6 +42,16 @@ TEST_F(ShippedConfiguration, IsRefusedWhenAFeatureCouldNotReadIt)
     }
 }
 
+TEST_F(ShippedConfiguration, KeepsTheRewardForOtherGamesUntilAnotherIsNamed)
+{
+    auto config = New<BingoConfig>();
+    tags.Tags["application_games_coins_reward"] = 500;
+    config->Initialize(tags);
+    tags.Tags.erase("application_games_coins_reward");
+    config->Initialize(tags);
+    EXPECT_EQ(config->ApplicationGames.CoinsReward, 500);
+}
+
 TEST_F(ShippedConfiguration, NamesOnlyWhatShipsWithIt)
 {
     std::set<std::string> pictures;

@@ -112,6 +112,9 @@ TEST_F(FriendsTest, TheFairsGiftComesEveryFewHours)
     EXPECT_FALSE(Gifts()->ClaimGiftFromGame()) << "a second tap";
     EXPECT_EQ(Profile()->Bingo(), chips + 10);
     EXPECT_EQ(Gifts()->GetNextMinGiftTime(false), TimeManager::UnixTime() + GiftsList::Config().GiftFromGameCooldown);
+    auto ahead = TimeManager::UnixTime() + 1000;
+    Profile()->Gifts().Set(&GiftsFields::LastClaimGameGiftTime, ahead);
+    EXPECT_TRUE(Gifts()->HasGiftFromGame()) << "the clock was ahead";
 }
 
 TEST_F(FriendsTest, GiftsOfFriendsAreTakenAndGivenBack)
@@ -143,6 +146,8 @@ TEST_F(FriendsTest, AFriendHasOneOfAKindADay)
     auto next = Gifts()->GetNextSendTime(one.PlayFabId, GiftMode::Powerups);
     EXPECT_EQ(next, TimeManager::UnixTime() + GiftsList::Config().SendGiftCooldown);
     EXPECT_EQ(Gifts()->GetNextSendTime(one.PlayFabId, GiftMode::Bingos), 0);
+    Profile()->Gifts().SentPowerupsGifts[one.PlayFabId] += 1000;
+    EXPECT_TRUE(Gifts()->CanSendGift(one.PlayFabId, GiftMode::Powerups)) << "the clock was ahead";
 }
 
 // Whom the player has brought into the game, and who has brought him, is thanked once.

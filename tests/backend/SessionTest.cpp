@@ -146,8 +146,11 @@ TEST_F(SessionTest, AKillAtAnyMomentCostsNothing)
         preferences.Flush();
         auto coins = Profile()->Coins();
         Frames(frames);
-        std::filesystem::remove_all(killed);
-        std::filesystem::copy(folder, killed, std::filesystem::copy_options::recursive);
+        std::error_code torn;
+        do { // a file may get its new name meanwhile
+            std::filesystem::remove_all(killed);
+            std::filesystem::copy(folder, killed, std::filesystem::copy_options::recursive, torn);
+        } while(torn);
         Restart();
         std::filesystem::remove_all(folder);
         std::filesystem::rename(killed, folder);

@@ -55,13 +55,16 @@ protected:
         magicBall->OnRoundStarted(round);
         Frames(3);
         if(isClose) {
-            magicBall->OnNearMiss(0, round->UncalledNumbers().front());
-            Frames(4, 0.1);
+            int number = round->UncalledNumbers().front();
+            magicBall->OnNearMiss(0, number);
+            magicBall->TryThrow(0, number);
         }
         listener->results.clear();
         dispatch->HandlePostRoundAsync({{.missed = missed, .claimed = claimed, .activeCards = 2, .bingoTotal = 9, .throws = magicBall->Throws()}}).Forget();
         Frames(4);
-        return listener->results.empty() ? std::nullopt : std::optional(listener->results.back());
+        if(listener->results.empty()) return {};
+        if(listener->results.back().isCompanionFirstIntro) dispatch->MarkCompanionFirstIntroCompleted();
+        return listener->results.back();
     }
     void Answer(const PromptResult& question, CompanionChoiceOutcome outcome)
     {

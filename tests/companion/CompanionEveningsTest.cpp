@@ -218,6 +218,25 @@ TEST_F(CompanionEveningsTest, AThrowThatFailsCostsNothing)
     EXPECT_TRUE(magicBall->Throws().empty());
 }
 
+// The owl may go on throwing his balls, whoever has thrown the last one, until he takes free ones instead.
+TEST_F(CompanionEveningsTest, AnAgreementOutlastsTheBalls)
+{
+    PlayRound(0, false);
+    auto& magic = store->MagicBall();
+    magic.magicBallPurchaseBalanceEnabled = true;
+    magic.lastDecision = "Yes";
+    EXPECT_NE(PlayRound(0, false)->offerVariant, TrialOffer) << "the owl has thrown none that was bought";
+    for(auto answer : {Declined, Accepted}) {
+        magic.magicBallPurchaseUsed = true;
+        magic.lastDecision = "Yes";
+        auto renewal = PlayRound(0, false);
+        ASSERT_EQ(renewal->offerVariant, TrialOffer);
+        EXPECT_TRUE(magic.magicBallPurchaseBalanceEnabled);
+        Answer(*renewal, answer);
+        EXPECT_EQ(magic.magicBallPurchaseBalanceEnabled, answer == Declined);
+    }
+}
+
 // Without new words for his throws the old ones serve again.
 TEST_F(CompanionEveningsTest, ThrowsOnWhenTheWriterHasNothingNew)
 {

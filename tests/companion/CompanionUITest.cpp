@@ -1,6 +1,8 @@
 #include "companion/CompanionChoicePopup.h"
 #include "companion/CompanionUIBridge.h"
 #include "companion/CompanionUIOrchestrator.h"
+#include "companion/RoundCompanion.h"
+#include "companion/assist/CompanionAssists.h"
 #include "companion/language/AIService.h"
 #include "companion/language/LocalWriter.h"
 #include "core/TagConfigProvider.h"
@@ -87,12 +89,19 @@ struct CompanionUITest : Profile {
         service = world.Create("AIService")->Add<AIService>();
         service->OnChoice.Add(listener.Get(), &Listener::Keep);
         orchestrator = New<CompanionUIOrchestrator>(New<CompanionUIBridge>());
+        world.Create("CompanionAssists")->Add<CompanionAssists>();
+        room = Instantiate(Template<RoundCompanion>("companion/round"));
     }
 
     struct Listener : Object {
         std::vector<CompanionChoiceOutcome> answers;
         void Keep(CompanionChoiceOutcome outcome) { answers.push_back(outcome); }
     };
+    void Ask(const PromptResult& question)
+    {
+        service->OnPrepareForOffer();
+        service->OnPromptResult(question);
+    }
     template<class T> Ref<T> Popup() { return PopupsManager::Instance()->FindPopup<T>(); }
     bool IsQueueOpen() // for what waits its turn
     {
@@ -105,6 +114,7 @@ struct CompanionUITest : Profile {
 
     Held<Listener> listener = New<Listener>();
     Ref<AIService> service;
+    Ref<RoundCompanion> room;
     Held<CompanionUIOrchestrator> orchestrator;
 };
 
@@ -127,25 +137,56 @@ TEST_F(CompanionUITest, OtherPopupsWaitWhileHeAsksAndTheAnswerCountsAtOnce)
     EXPECT_EQ(listener->answers.size(), 1u);
 }
 
-TEST_F(CompanionUITest, HeSpeaksOfOneThingAfterTheOther)
+// Nobody waits for his prizes while the owl speaks of the round: it stands beside them.
+TEST_F(CompanionUITest, SpeaksOfTheRoundBesideThePrizes)
 {
-    service->OnPromptResult({.scenario = "PostRoundRecap", .speechText = "What a round!"});
-    service->OnPromptResult(Question(OfferVariant::TrialOffer));
+    auto introduced = New<Counter>(service->OnIntroduced);
+    PromptResult introduction{.scenario = "PostRoundOffer", .dialogLines = Words, .isCompanionFirstIntro = true};
+    service->OnPromptResult(introduction);
     Pass(3);
-    EXPECT_TRUE(Popup<CompanionMessagePopupController>());
-    EXPECT_FALSE(Popup<CompanionChoicePopupController>());
-    Pass(12);
-    EXPECT_FALSE(Popup<CompanionMessagePopupController>());
-    auto question = Popup<CompanionChoicePopupController>();
-    ASSERT_TRUE(question);
-    PopupsManager::Instance()->HideAllPopups(false);
+    EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
+    EXPECT_TRUE(IsQueueOpen());
+    auto owl = Instantiate(Template<AICompanionView>("companion/forward"));
+    room->StandAtPrizes(owl);
     Pass(1);
-    EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Timeout}) << "it has gone without an answer";
+    EXPECT_TRUE(owl->IsSpeaking());
+    owl->Owner().Destroy(); // he goes on before the owl is through
+    Pass(1);
+    EXPECT_EQ(introduced->count, 1);
+
+    service->OnPromptResult(introduction);
+    room->Owner().Destroy();
+    Pass(1);
+    EXPECT_EQ(introduced->count, 1) << "he has left the room before his prizes";
+}
+
+TEST_F(CompanionUITest, AQuestionGoesWithItsRoomAndIsNoRefusal)
+{
+    Ask(Question(OfferVariant::TrialOffer));
+    Pass(3);
+    ASSERT_TRUE(Popup<CompanionChoicePopupController>());
+    Ask(Question(OfferVariant::TrialOffer));
+    room->Owner().Destroy();
+    Pass(3);
+    EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
+    EXPECT_EQ(listener->answers, (std::vector{CompanionChoiceOutcome::Timeout, CompanionChoiceOutcome::Timeout}));
+}
+
+// A slow model costs the player no second more than a quick one.
+TEST_F(CompanionUITest, StepsForwardAMomentAfterTheRound)
+{
+    service->OnPrepareForOffer();
+    Pass(2);
+    service->OnPromptResult(Question(OfferVariant::TrialOffer));
+    Pass(0.1);
+    EXPECT_FALSE(Popup<CompanionChoicePopupController>());
+    Pass(0.2);
+    EXPECT_TRUE(Popup<CompanionChoicePopupController>());
 }
 
 TEST_F(CompanionUITest, ALineThatFailsTakesNothingFromTheNext)
 {
-    service->OnPromptResult(Question(OfferVariant::TrialOffer));
+    Ask(Question(OfferVariant::TrialOffer));
     Pass(2.5);
     auto question = Popup<CompanionChoicePopupController>();
     ASSERT_TRUE(question);
@@ -181,7 +222,7 @@ TEST_F(CompanionUITest, SellsOnlyToWhoSaysYesToTheWholeQuestion)
 {
     auto offer = Question(OfferVariant::PurchaseOffer, AssistFeature::MagicBallAutoArm);
     offer.companionPurchase = config.ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front();
-    service->OnPromptResult(offer);
+    Ask(offer);
     Pass(2.5);
     auto popup = Popup<CompanionOfferPopupController>();
     ASSERT_TRUE(popup);
@@ -201,7 +242,7 @@ TEST_F(CompanionUITest, SellsOnlyToWhoSaysYesToTheWholeQuestion)
     EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Accepted});
 
     offer.companionPurchase.reset(); // nothing to sell: a failure, and no refusal
-    service->OnPromptResult(offer);
+    Ask(offer);
     Pass(3);
     EXPECT_EQ(listener->answers.back(), CompanionChoiceOutcome::Timeout);
     EXPECT_FALSE(TakeComplaints().empty());

@@ -112,6 +112,8 @@ TEST_F(PromptsTest, AskForThePlayersLanguage)
     std::pair<const char*, const char*> locales[] = {{"en_US", "English (United States)"}, {"en", "English (US)"}, {"de_DE", "German (Germany)"}, {"de", "German"},
         {"zh_TW", "Chinese (Traditional)"}, {"zh-Hans-SG", "Chinese (Simplified)"}, {"sr_Latn_RS", "Croatian (Serbia)"}, {"ar_SA", "English (US)"}, {"", "English (US)"}};
     for(auto [device, name] : locales) EXPECT_EQ(LocaleProvider::ResolveLocale(device), name) << device;
+    EXPECT_EQ(LocaleProvider::ResolveReadableLocale("pl_PL"), "Polish (Poland)");
+    EXPECT_EQ(LocaleProvider::ResolveReadableLocale("th_TH"), "English (US)") << "no font of the game's has its letters";
     auto polish = BuildLobbyGreetingPrompt({.locale = "Polish (Poland)"}).systemPrompt;
     EXPECT_NE(LineOf(polish, "GENDER_NEUTRAL_ADDRESSING"), "-");
     EXPECT_NE(polish.find("casual second-person"), std::string::npos);

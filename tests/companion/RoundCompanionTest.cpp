@@ -53,17 +53,21 @@ struct RoundCompanionTest : Profile {
     }
     ~RoundCompanionTest() override { GameContext::BingoConfig = {}; }
 
-    void BeginRound()
+    void BeginRound(int count = 2)
     {
-        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 2,
+        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = count,
             .powerups = {}, .others = {}, .player = std::make_shared<UserData>()}, *cards, *balls);
         companion->Watch(round);
         round->Begin();
         Frames(2); // his words are ready
     }
-    int ComeClose(int card) // its first column, but for one number
+    void DropNearly(int card) // its first column, but for one number
     {
         for(int y = 0; y < 4; ++y) round->DropMagicBall(card, {0, y});
+    }
+    int ComeClose(int card)
+    {
+        DropNearly(card);
         int number = round->Cards()[std::size_t(card)].data.At({0, 4}).number;
         Frames(80, 0.1);
         return number;
@@ -138,6 +142,29 @@ TEST_F(RoundCompanionTest, ThrowsTheMissingNumber)
     EXPECT_TRUE(assists->MagicBall->Throws().front().madeReady);
 }
 
+// The player's own balls are promised one by one, and each is his until it flies.
+TEST_F(RoundCompanionTest, BallsThatNeverFlewAreStillHis)
+{
+    assists->States->MagicBall().magicBallPurchaseBalanceEnabled = true;
+    player->SetMagicBalls(2);
+    BeginRound(3);
+    auto uncalled = [&] { return int(round->UncalledNumbers().size()); };
+    int before = uncalled();
+    for(int card = 0; card < 3; ++card) DropNearly(card);
+    EXPECT_EQ(uncalled(), before - 2) << "he has no third one";
+    Frames(3, 0.1);
+    companion->Owner().Destroy(); // he leaves while the owl still speaks of the first
+    Frames(3, 0.1);
+    EXPECT_EQ(player->MagicBalls(), 2);
+
+    companion = Instantiate(Template<RoundCompanion>("companion/round"));
+    BeginRound(3);
+    for(int card = 0; card < 3; ++card) DropNearly(card);
+    Frames(200, 0.1);
+    EXPECT_EQ(player->MagicBalls(), 0);
+    EXPECT_EQ(assists->MagicBall->Throws().size(), 2u);
+}
+
 TEST_F(RoundCompanionTest, EachOfHisWordsCanBeReadBeforeHeThrows)
 {
     BeginRound();
@@ -167,7 +194,7 @@ struct ExtraTimeTest : RoundCompanionTest {
             shown.push_back(plan.Scenario);
         }
         void PrepareForChoice() override {}
-        Task<> RunMessageAsync(CompanionMessagePlan plan) override { Show(plan); co_await NextFrame(); }
+        Task<bool> RunMessageAsync(CompanionMessagePlan plan) override { Show(plan); co_await NextFrame(); co_return true; }
         Task<> RunMagicBallCueAsync(MagicBallCuePlan) override { return Done(); }
         Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override { Show(plan); co_await NextFrame(); }
         Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override { Show(plan); co_return answer; }
@@ -241,6 +268,18 @@ TEST_F(ExtraTimeTest, WhereHeCantAddAnyTheRoundGoesItsUsualWay)
     Frames(40, 0.1);
     EXPECT_EQ(room.given + room.usual, 1) << "there is nothing to add time for";
     TakeComplaints();
+}
+
+TEST_F(ExtraTimeTest, OffersNoneWhileHeIntroducesSomethingElse)
+{
+    player->SetExtraTimes(3);
+    assists->States->MagicBall().magicBallDemoShown = false;
+    EXPECT_TRUE(PlayClose());
+    assists->States->MagicBall().magicBallDemoShown = true;
+    assists->States->Onboarding.companionIntroCompleted = false;
+    EXPECT_TRUE(PlayClose());
+    EXPECT_EQ(room.finished, 2);
+    EXPECT_EQ(room.usual + room.given + room.paid, 0);
 }
 
 TEST_F(ExtraTimeTest, BeginsWithAGiftAndLeadsOverFreeOnesToThePlayersOwn)

@@ -112,7 +112,7 @@ TEST_F(Downloads, WhateverTheServerDoesThePackCanBeAskedForAgain)
 {
     const std::string damaged = "PK" + std::string(archive.size() - 2, 'x'), notOpened = std::string(Errors::FailedToLoad) + " snow.pack from file";
     const struct { const char* what; Answer answer; std::string error; bool isNetwork; } cases[] = {
-        {"knows nothing of it", {"", 404}, "ResponseCode-404", true},
+        {"knows nothing of it", {"", 404}, "ResponseCode-404", false},
         {"has trouble", {archive, 500}, "ResponseCode-500", true},
         {"has nothing to say", {"", 204}, "ResponseCode-204", true},
         {"hangs up half-way", {.body = archive, .breaksOff = true}, "", true},
@@ -259,7 +259,7 @@ TEST_F(Downloads, AMissingPackIsNoReasonToHammerTheServer)
     Pass(9);
     EXPECT_EQ(server.Asked().size(), 5u) << "every two seconds";
     EXPECT_EQ(manager->LastPreloadError(), "ResponseCode-404");
-    EXPECT_EQ(listener->notices.size(), 5u);
+    EXPECT_TRUE(listener->notices.empty()) << "his connection is all right";
     EXPECT_EQ(TakeComplaints().size(), 5u);
 
     Web::SetReachability(Web::Reachability::None);

@@ -87,6 +87,16 @@ TEST_F(Preload, BeginsWithWhatThePlayerNeedsNext)
     EXPECT_EQ(Next(), rooms[3]->Name + "_puzzle");
 }
 
+TEST_F(Preload, GoesOnWithTheNextPackWhenOneHasFailed)
+{
+    auto first = Next();
+    auto fail = [&] { manager->AssetBundlePreloadFailed(provider->GetAssetBundleToPreload()->Url); };
+    fail();
+    EXPECT_NE(Next(), first);
+    for(int packs = 0; packs < 100; ++packs) fail();
+    EXPECT_EQ(Next(), first) << "none can come: it has to be there soon when they can";
+}
+
 TEST_F(Preload, AsksOnceOnAllScreensThatShowTheSame)
 {
     Counter given, completed;
@@ -141,8 +151,18 @@ TEST_F(Preload, AButtonGivesWayUntilItsPacksAreThere)
     door->GetBelow<Button>()->OnClick();
     EXPECT_EQ(door->CurrentState(), PackDoor::State::Downloading);
     EXPECT_EQ(Next(), "album") << "it goes before all others";
-    EXPECT_TRUE(PopupsManager::Instance()->FindPopup<MessagePopupController>()) << "without a network he is told";
+    EXPECT_TRUE(FindErrorMessage()) << "without a network he is told";
     EXPECT_EQ(entered.count, 1);
+
+    CloseErrorMessage();
+    Web::SetReachability(Web::Reachability::LocalNetwork);
+    door->Enter();
+    EXPECT_FALSE(FindErrorMessage()) << "nothing has failed yet";
+    EXPECT_TRUE(PassUntil([] { return bool(FindErrorMessage()); })) << "nobody has this pack";
+    CloseErrorMessage();
+    Pass(10);
+    EXPECT_FALSE(FindErrorMessage()) << "he knows";
+    TakeComplaints();
 }
 
 TEST(DownloadWords, AreShortAndRoundedUp)

@@ -1,8 +1,10 @@
 #include "content/ScenesManager.h"
 #include "core/GameContext.h"
 #include "engine/Sound.h"
+#include "system/SettingsPopup.h"
 #include "tests/support/Stage.h"
 #include "ui/LoadingScreen.h"
+#include "ui/MessagePopup.h"
 
 using namespace bingo;
 
@@ -34,9 +36,12 @@ struct Journeys : Stage {
 
 TEST_F(Journeys, LeadIntoARoomAndBack)
 {
+    auto menu = ShowSettingsPopup();
+    auto news = ShowNotificationMessageBox("Your friend says hello", "Ok", "");
     scenes->LoadGame(room);
     scenes->LoadLobby(); // refused on the way
     EXPECT_EQ(Arrive(), "room_pond");
+    EXPECT_TRUE(news && !menu); // that belongs to the lobby
     EXPECT_EQ(scenes->PreviousScene(), "BingoLobby");
     scenes->LoadLastLobby();
     EXPECT_EQ(Arrive(), "BingoLobby");

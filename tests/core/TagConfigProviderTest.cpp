@@ -42,7 +42,7 @@ struct NewConfiguration : Stage, IFirstLaunchDayTimeProvider {
         auto downloads = object->Add<DownloadManager>();
         downloads->Initialize({}, {}, queue, ApplicationMode::Full).Forget();
         resources = object->Add<BingoResourcesManager>();
-        resources->Initialize(*this, New<BingoTagConfigChecker>());
+        resources->Initialize(*this, New<BingoTagConfigChecker>(), New<LocalRemoteConfig>());
         resources->Changed.Add(changes.Get(), &Counter::Count);
     }
     void Restart()

@@ -333,15 +333,25 @@ TEST(Classes, ANameRegisteredTwiceEndsTheStart) { EXPECT_THROW(Class::Register<F
 
 TEST(Classes, EveryShippedTemplateIsSound)
 {
-    auto& folder = Resources::Folder();
-    for(auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-        pugi::xml_document document;
-        if(file.path().extension() != ".xml" || !document.load_file(file.path().c_str())) continue;
-        if(!std::isupper(document.document_element().name()[0])) continue; // other data
-        auto path = std::filesystem::relative(file.path(), folder).replace_extension().string();
-        try { Templates::Check(path); }
-        catch(const std::exception& failure) { ADD_FAILURE() << failure.what(); }
+    auto check = [](const Files::Path& folder, const Files::Path& besides) {
+        for(auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            pugi::xml_document document;
+            if(file.path().extension() != ".xml" || !document.load_file(file.path().c_str())) continue;
+            if(!std::isupper(document.document_element().name()[0])) continue; // other data
+            auto path = std::filesystem::relative(file.path(), folder).replace_extension();
+            if(*path.begin() == besides) continue;
+            try { Templates::Check(path.string()); }
+            catch(const std::exception& failure) { ADD_FAILURE() << folder.filename().string() << ": " << failure.what(); }
+        }
+    };
+    check(Resources::Folder(), "editions");
+    for(auto& edition : std::filesystem::directory_iterator(Resources::Folder() / "editions")) {
+        Resources::SetLayers({edition.path()});
+        Templates::Forget();
+        check(edition.path(), "");
     }
+    Resources::SetLayers({});
+    Templates::Forget();
 }
 
 }

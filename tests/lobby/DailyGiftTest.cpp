@@ -6,10 +6,12 @@
 #include "monetization/GameLogicAdapter.h"
 #include "services/NotificationCentre.h"
 #include "tests/support/WholeGame.h"
+#include "ui/PopupView.h"
 
 namespace bingo {
 
-TEST_F(WholeGame, TheClubsWheelPaysItsMembersAndTheDayGoesOnOnce)
+// What is drawn is his before he sees it: nobody turns a wheel until it is good.
+TEST_F(WholeGame, AWheelPaysAtOnceAndTheClubsItsMembers)
 {
     ASSERT_TRUE(Play("lobby"));
     auto& config = GameContext::BingoConfig->DailyBonusConfig;
@@ -19,16 +21,18 @@ TEST_F(WholeGame, TheClubsWheelPaysItsMembersAndTheDayGoesOnOnce)
     for(auto [isMember, coins] : {std::pair(false, 10), {true, 110}}) {
         if(isMember) GameLogicAdapter::AddReward({{"VIP", {{"Duration", 3600}}}}, "test", false, false);
         auto before = player->Coins();
-        int day = player->DailyBonus().LastDayIndex;
+        player->DailyBonus().CollectDailyBonusReward();
         auto popup = ShowBonusWheelPopup();
-        popup->OnSpinClick();
-        popup->OnSpinClick();
-        EXPECT_EQ(player->Coins(), before) << "it still turns";
-        for(int tries = 0; tries < 100 && !popup->RewardWasCollected(); ++tries) Pass(0.2);
+        for(int taps = 0; taps < 2; ++taps) popup->OnSpinClick();
         EXPECT_EQ(player->Coins(), before + coins);
-        EXPECT_EQ(player->DailyBonus().LastDayIndex, day + 1);
-        popup->HideInternal(false);
-        Pass(0.1);
+        EXPECT_EQ(UnseenPrize::All().Coins, coins) << "it still turns";
+        EXPECT_FALSE(player->DailyBonus().DailyBonusRewardWasCollected);
+        popup->View()->OnCloseClick();
+        ASSERT_TRUE(PassUntil([] { return UnseenPrize::All().IsEmpty(); }));
+        for(int taps = 0; taps < 2; ++taps) popup->View()->OnCloseClick();
+        EXPECT_TRUE(PassUntil([&] { return !popup; })) << "it can be left without a poster";
+        EXPECT_EQ(player->Coins(), before + coins);
+        EXPECT_EQ(player->Statistic().BonusWheelDoubleRewardRate.Count, isMember ? 2 : 1);
     }
 }
 
@@ -63,7 +67,7 @@ TEST_F(WholeGame, WhoCantBeCalledIsAskedOnceAfterHisFirstDay)
 {
     auto centre = New<SilentCentre>();
     auto former = std::exchange(NotificationCentre::Instance(), centre);
-    EXPECT_TRUE(Play("date 2026-03-02 12:00\nlobby\ntap gift\ntap collect\ntap gift/continue\nlobby\ntap gift\ntap spinButton\nuntil bonus_wheel/collectButton\n"
+    EXPECT_TRUE(Play("date 2026-03-02 12:00\nconfig calm.json\nlobby\ntap gift\ntap collect\ntap gift/continue\nlobby\ntap gift\ntap spinButton\nuntil bonus_wheel/collectButton\n"
         "onto daily_notification\ntap notificationsOnButton\ntap daily_notification/closeButton\ndays 1\nlater 1 day\ntap gift"));
     EXPECT_EQ(centre->opened, 1);
     NotificationCentre::Instance() = former;

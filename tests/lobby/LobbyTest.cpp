@@ -337,7 +337,7 @@ TEST_F(DownloadedRoom, IsAskedForFetchedAndEntered)
 {
     const Files::Path pictures = "build/test/play/downloaded-room";
     std::filesystem::create_directories(pictures);
-    EXPECT_TRUE(Play(Files::Read("tests/play/downloaded-room.play"), {{"server", [&](auto& status) { Answer(std::stoi(status)); }}}, pictures));
+    EXPECT_TRUE(Play(Files::Read("tests/lobby/downloaded-room.play"), {{"server", [&](auto& status) { Answer(std::stoi(status)); }}}, pictures));
     for(auto& line : TakeComplaints()) EXPECT_NE(line.find("harbour.pack"), std::string::npos) << line;
 }
 

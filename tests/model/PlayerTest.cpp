@@ -189,12 +189,13 @@ TEST_F(PlayerTest, ABrokenListenerCostsNobodyAnything)
     player->EntitiesChanged.Remove(thrower.Get(), &Thrower::OnChanged);
 
     // In the middle of many changes, too.
+    player->DailyBonus().CollectDailyBonusReward();
     player->DailyBonus().Changed.Add(thrower.Get(), &Thrower::OnRecord);
     player->AddBonusWheelReward({.Coins = 5}, false);
     EXPECT_EQ(TakeComplaints().size(), 1);
     KillAndRestart();
     EXPECT_EQ(player->Coins(), 506);
-    EXPECT_EQ(player->DailyBonus().GetCurrentDayIndex(), 2);
+    EXPECT_FALSE(player->DailyBonus().DailyBonusRewardWasCollected);
 }
 
 TEST_F(PlayerTest, TakesAnotherProfileWhole)

@@ -27,9 +27,12 @@ TEST_F(RecordsTest, TheDailyBonusGoesRoundIn28Days)
     for(int day = 1; day <= 28; ++day) {
         EXPECT_EQ(bonus.GetCurrentDayIndex(), day);
         bonus.CollectDailyBonusReward();
-        bonus.CollectBonusWheelReward();
-        EXPECT_FALSE(bonus.IsReady());
-        EXPECT_GT(bonus.GetTimeToNextDailyBonus(), TimeSpan());
+        EXPECT_TRUE(bonus.IsReady() && !bonus.IsGiftReady()) << "the wheel waits";
+        if(day % 2) { // it may be left
+            bonus.CollectBonusWheelReward();
+            EXPECT_FALSE(bonus.IsReady());
+            EXPECT_EQ(bonus.GetTimeToNextDailyBonus(), TimeSpan::Days(1));
+        }
         Frames(1, Day);
         EXPECT_FALSE(bonus.HasMissedDay()) << day;
     }
@@ -47,6 +50,40 @@ TEST_F(RecordsTest, TheDailyBonusGoesRoundIn28Days)
     bonus.ContinueWithMissedDay();
     EXPECT_FALSE(bonus.HasMissedDay());
     EXPECT_EQ(bonus.GetCurrentDayIndex(), 1);
+}
+
+// A day that is stored in one place and read in another is the same day, also where the clocks change at midnight.
+TEST_F(RecordsTest, ADaysGiftGoesByTheCalendar)
+{
+    struct Case { const char *zone, *later; std::int64_t start; double hours; bool isReady; };
+    auto noon = DateTime::Of(2026, 1, 4, 12).Ticks(), clocksChange = DateTime::Of(2026, 4, 24, 9).Ticks(); // in Cairo
+    for(auto& [zone, later, start, hours, isReady] : {Case{"Africa/Cairo", "Africa/Cairo", clocksChange, 1, false}, {"Africa/Cairo", "Africa/Cairo", clocksChange, 24, true},
+            {"Europe/Berlin", "Pacific/Honolulu", noon, 1, false}, {"Pacific/Auckland", "Pacific/Honolulu", noon, 1, false}, {"Pacific/Auckland", "Pacific/Honolulu", noon, 24, false},
+            {"Pacific/Honolulu", "Pacific/Auckland", noon, 1, true}, {"UTC", "UTC", noon, -48, false}, {"UTC", "UTC", noon, -72, true}}) {
+        clocks.Step(start - std::int64_t(clocks.Real() * TimeSpan::PerSecond));
+        setenv("TZ", zone, 1), tzset();
+        DailyBonus bonus;
+        bonus.CollectDailyBonusReward();
+        auto stored = ToJson(bonus.Stored());
+        setenv("TZ", later, 1), tzset();
+        clocks.Advance(hours * 3600);
+        bonus.SetValues(FromJson<DailyBonusFields>(stored));
+        EXPECT_EQ(bonus.IsGiftReady(), isReady) << zone << ", " << later << " " << hours;
+        EXPECT_FALSE(bonus.HasMissedDay());
+    }
+}
+
+TEST_F(RecordsTest, TheShopsGiftComesAfterItsPause)
+{
+    Gifts gifts;
+    EXPECT_EQ(gifts.SecondsToDailyGift(), 0);
+    gifts.TakeDailyGift(600);
+    clocks.Advance(200);
+    EXPECT_EQ(gifts.SecondsToDailyGift(), 400);
+    clocks.Advance(-300);
+    EXPECT_EQ(gifts.SecondsToDailyGift(), 0) << "the clock was ahead";
+    clocks.Advance(900);
+    EXPECT_EQ(gifts.SecondsToDailyGift(), 0);
 }
 
 TEST_F(RecordsTest, PointsBecomeLevels)

@@ -84,7 +84,9 @@ TEST_F(OffersProviderTest, APlaceRestsAfterAnOffer)
     Read(text); // also after a restart
     EXPECT_EQ(Ask(), Ids());
     EXPECT_EQ(database->GetDatabaseStatistic()->Offers, 1);
-    clocks.Advance(600);
+    clocks.Advance(-60);
+    EXPECT_EQ(Ask(), Ids{"w1"}) << "the clock was ahead";
+    clocks.Advance(660);
     EXPECT_EQ(Ask(), Ids{"w1"});
 }
 

@@ -95,6 +95,21 @@ TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
     }
 }
 
+// A clock that was ahead, by more than a journey can be, has stored the row's beginning, or only its day.
+TEST_F(DailyTasksTest, ARowFromTheFutureGoesOnToday)
+{
+    auto started = row, counted = row;
+    started.StartDate += 700 * 86400;
+    counted.DayIndex = 5;
+    for(auto& ahead : {started, counted}) {
+        player->SetDailyTasks({ahead, {{"LevelUp", "", 0, 1, "", false, true}}});
+        tasks->EnsureTasksStarted();
+        auto& today = tasks->DailyTasksSequence();
+        EXPECT_EQ(std::tuple(today.DayIndex, today.StartDate, today.DaysCount), std::tuple(0, TimeManager::UnixTime(), 3));
+        EXPECT_EQ(tasks->TasksCount(), 4);
+    }
+}
+
 TEST_F(DailyTasksTest, AFormerProfileGoesOn)
 {
     Begin({.StartDate = TimeManager::UnixTime(), .IsFirstTimeTasks = true},
@@ -137,36 +152,42 @@ TEST_F(DailyTasksTest, NoRoomIsAskedForWhatItCannotGive)
     EXPECT_EQ(TasksGenerator::CreateTasks(impossible, impossible.StandardTemplates).size(), 1u) << "that one may only stand first";
 }
 
+// A room that only a quest has is known by its sort of round, and its loots by the number of their track.
 TEST_F(DailyTasksTest, CountWhatCardsCollect)
 {
     static constexpr int StepsForTrack = 2;
     struct Sum : Object {
         TasksCounter::Amounts all;
         void Add(const TasksCounter::Amounts& amounts, const std::string&) { for(auto& [kind, amount] : amounts) all[kind] += amount; }
-    } sum;
-    counter->Counted.Add(&sum, &Sum::Add);
+    };
+    for(bool isOfQuest : {false, true}) {
+        Sum sum;
+        counter->Counted.Add(&sum, &Sum::Add);
+        auto cards = New<ProgressCardProvider>(false, [] { return std::make_shared<UpgradeData>(4, StepsForTrack, 4); });
+        auto balls = New<BasicBallsSequenceProvider>();
+        BingoRound::Setup table{.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
+            .player = std::make_shared<UserData>()};
+        auto round = New<ProgressRound>(table, *cards, *balls, std::map<PowerUpType, int>());
+        auto game = New<ExoticGame>();
+        game->Name = isOfQuest ? "igloo" : "cats";
+        game->Loots = isOfQuest ? std::vector<std::string>{"flake", "lamp", "fir", "sled"} : std::vector<std::string>{"cat_white", "cat_pink", "cat_brown", "cat_blue"};
+        GameController::RoundBegins(*round, *game);
+        round->Begin();
+        for(int i = 0; i < 4000 && round->InPlay(); ++i) {
+            round->Update(0.1f);
+            auto& card = round->Cards()[0].data;
+            for(int number : card.GetNumbers()) if(card.At(*card.Find(number)).numberWasCalled) round->Tap(0, *card.Find(number));
+        }
 
-    auto cards = New<ProgressCardProvider>(false, [] { return std::make_shared<UpgradeData>(4, StepsForTrack, 4); });
-    auto balls = New<BasicBallsSequenceProvider>();
-    BingoRound::Setup table{.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
-        .player = std::make_shared<UserData>()};
-    auto round = New<ProgressRound>(table, *cards, *balls, std::map<PowerUpType, int>());
-    auto game = New<ExoticGame>();
-    game->Name = "cats";
-    game->Loots = {"cat_white", "cat_pink", "cat_brown", "cat_blue"};
-    GameController::RoundBegins(*round, *game);
-    round->Begin();
-    for(int i = 0; i < 4000 && round->InPlay(); ++i) {
-        round->Update(0.1f);
-        auto& card = round->Cards()[0].data;
-        for(int number : card.GetNumbers()) if(card.At(*card.Find(number)).numberWasCalled) round->Tap(0, *card.Find(number));
+        auto& tracks = round->Arrived(0);
+        int all = std::accumulate(tracks.begin(), tracks.end(), 0);
+        EXPECT_GE(tracks[0], StepsForTrack);
+        EXPECT_EQ(sum.all["CatParadeCollectXCats"], all);
+        EXPECT_EQ(sum.all["CatParadeCollectXWhiteCats"], tracks[0]);
+        EXPECT_EQ(sum.all["CatParadeClaimBingoWithWhiteCatXTimes"], tracks[0] / StepsForTrack);
+        EXPECT_EQ(sum.all["CatParadeCollectXPinkCats"], tracks[isOfQuest ? 3 : 1]);
+        EXPECT_EQ(sum.all["SushiBarCollectXSushiPieces"], isOfQuest ? all : 0);
+        EXPECT_EQ(sum.all["NurseryDeliverXBabies"], 0);
     }
-
-    auto& tracks = round->Arrived(0);
-    EXPECT_GE(tracks[0], StepsForTrack);
-    EXPECT_EQ(sum.all["CatParadeCollectXCats"], std::accumulate(tracks.begin(), tracks.end(), 0));
-    EXPECT_EQ(sum.all["CatParadeCollectXWhiteCats"], tracks[0]);
-    EXPECT_EQ(sum.all["CatParadeClaimBingoWithWhiteCatXTimes"], tracks[0] / StepsForTrack);
-    EXPECT_EQ(sum.all["SushiBarCollectXSushiPieces"], 0);
     EXPECT_EQ(TasksCounter::Kinds().size(), 69u);
 }

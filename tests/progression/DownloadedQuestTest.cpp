@@ -46,7 +46,7 @@ TEST_F(WholeGame, AQuestIsFetchedAsItsPlayerGoesAlong)
 
     const Files::Path pictures = "build/test/play/downloaded-quest";
     std::filesystem::create_directories(pictures);
-    EXPECT_TRUE(Play(Files::Read("tests/play/downloaded-quest.play"), {}, pictures));
+    EXPECT_TRUE(Play(Files::Read("tests/progression/downloaded-quest.play"), {}, pictures));
 }
 
 // A new configuration comes while he stands on the map.

@@ -17,6 +17,7 @@ struct WebLanguageModelTest : Stage {
     std::string FailureOf(const std::string& path)
     {
         try { Ask(path); }
+        catch(const LanguageModel::Rejected&) { return "rejected"; }
         catch(const std::exception& error) { return error.what(); }
         return "none";
     }
@@ -43,11 +44,13 @@ TEST_F(WebLanguageModelTest, SendsTheTextAndReadsTheParts)
 TEST_F(WebLanguageModelTest, AFailureSaysWhatTheServiceSaidAndNoSecret)
 {
     server.Serve("/busy", {R"({"error": "come back later"})", 503});
-    server.Serve("/stranger", {R"({"error": "no such game"})", 401});
+    server.Serve("/stranger", {R"({"error": "App Check token is invalid."})", 401});
+    server.Serve("/expired", {R"({"error": "The key is invalid."})", 401});
     server.Serve("/odd", {"<html>"});
     server.Serve("/moved", {.status = 302, .location = "/owl"});
     EXPECT_EQ(FailureOf("/busy"), "503 come back later");
-    EXPECT_THROW(Ask("/stranger"), LanguageModel::Rejected);
+    EXPECT_EQ(FailureOf("/stranger"), "rejected");
+    EXPECT_EQ(FailureOf("/expired"), "401 The key is invalid.");
     EXPECT_EQ(FailureOf("/odd"), "the answer is no JSON of the agreed form");
     FailureOf("/moved");
     EXPECT_EQ(server.Asked().back(), "/moved") << "the key is for nobody else";

@@ -85,10 +85,10 @@ TEST_F(AnimatedWidgets, AFrameClosesInOnItsButton)
 
 TEST_F(AnimatedWidgets, TurnWhileTheGameStandsStill)
 {
-    auto sun = Make<RotationAnimation>(R"(<RotationAnimation target="rays"><Object name="rays"/></RotationAnimation>)");
+    auto ring = Instantiate(Template<>("widgets/waiting"))->GetBelow<Sprite>();
     clocks.SetScale(0);
     Pass(1);
-    EXPECT_NEAR(sun->Owner().Find("rays")->WorldTurn(), 300, 0.1);
+    EXPECT_NEAR(ring->Owner().WorldTurn(), 240, 0.1);
 }
 
 TEST_F(AnimatedWidgets, AThumbShowsThePoseOfItsPlace)

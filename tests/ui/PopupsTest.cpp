@@ -139,6 +139,19 @@ TEST_F(Popups, TheBackKeyClosesThemAndThenLeavesThePlace)
     EXPECT_TRUE(stubborn);
     EXPECT_EQ(leaves.count, 2);
 
+    auto news = ShowNotificationMessageBox("Hello", "Ok", ""); // it is drawn above what opens after it
+    auto later = Open("a");
+    Frames(1);
+    press();
+    Pass(0.5);
+    EXPECT_TRUE(later && !news);
+    LoadingScreen::Show("lobby");
+    press();
+    EXPECT_TRUE(later);
+    EXPECT_EQ(leaves.count, 2);
+    LoadingScreen::Hide("lobby");
+    popups->HidePopup(later, false);
+
     auto question = ShowConfirmGameExitPopup("Really?");
     Frames(1);
     press(); // it wants an answer

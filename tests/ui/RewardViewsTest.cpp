@@ -23,6 +23,21 @@ TEST_F(RewardViewsTest, EveryPartHasItsAmount)
     EXPECT_FLOAT_EQ(view->Owner().Scale().x, 1);
 }
 
+TEST_F(RewardViewsTest, TheRestStandsBesideTheMainPart)
+{
+    auto split = Make(R"(<RewardView item="widgets/reward_tile" apart="300 0" maxWidth="600"><RewardView name="rest" item="widgets/reward_small"/></RewardView>)")->Get<RewardView>();
+    auto rest = split->Owner().Find("rest")->Get<RewardView>();
+    auto show = [&](RewardDictionary reward) {
+        split->Initialize(reward);
+        return std::pair(Texts(*split), Texts(*rest));
+    };
+    using Shown = std::pair<std::vector<std::string>, std::vector<std::string>>;
+    EXPECT_EQ(show({{"Coins", 500}, {"Keys", 2}}), (Shown{{"500", "2"}, {}})) << "there is room for both";
+    EXPECT_EQ(show({{"Coins", 500}, {"Keys", 2}, {"MainCurrency", "Keys"}}), (Shown{{"2"}, {"500"}}));
+    EXPECT_EQ(show({{"Coins", 500}, {"Keys", 2}, {"Times", 3}}), (Shown{{"500"}, {"3", "2"}}));
+    EXPECT_EQ(show({{"Keys", 2}, {"MainCurrency", "Keys"}}), (Shown{{"2"}, {}}));
+}
+
 TEST_F(RewardViewsTest, DaysAreRounded)
 {
     for(auto [seconds, text] : std::vector<std::pair<int, std::string>>{{86400, "1d"}, {90000, "1d"}, {100800, "1.2d"}, {129600, "1.5d"}, {1800, "30min"}}) {

@@ -14,7 +14,8 @@ void AIAssistHintsManager::OnRoundStarted()
     bool isRenewalOpen = hint.daubHintRenewalTrialPending && Player::Instance()->Purchases().DaubHintsTime <= TimeManager::UnixTime();
     bool isDeferred = hint.daubHintDeferredRenewalAssist && hint.daubHintDeferredRenewalRoundsLeft > 0;
     pointsOut = store->OwnsTrial(AssistFeature::DaubHint) || hint.daubHintRenewalBridgePending || (isRenewalOpen && (isDeferred || !hint.daubHintRenewalTrialOffered));
-    daubs = AssistPolicyConfig::LoadOrDefault().enableAutoDaub && store->Get(AssistFeature::AutoDaub).trialRoundsLeft > 0;
+    bool hasDaubTrial = store->OwnsTrial(AssistFeature::AutoDaub) || store->Get(AssistFeature::AutoDaub).trialRoundsLeft > 0;
+    daubs = AssistPolicyConfig::LoadOrDefault().enableAutoDaub && hasDaubTrial;
     if(pointsOut) LogInfo("[AI-ASSIST] DaubHint forced ON for this round via manager");
     if(daubs) LogInfo("[AI-ASSIST] AutoDaub forced ON for this round via manager");
 }

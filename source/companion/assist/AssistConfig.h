@@ -28,7 +28,6 @@ struct OfferFlowConfig { // AI/OfferFlowConfig
     };
     struct MagicBallFlowSettings {
         int trialRounds = 3, featureCooldownRounds = 10;
-        float inRoundCueDelaySeconds = 0.25f; // from his word to the throw
     };
     FlowSettings daubHint{2, "daub_hints_1", 10};
     AutoDaubFlowSettings autoDaub{{3, "auto_daub_1", 6}};
@@ -39,7 +38,7 @@ struct OfferFlowConfig { // AI/OfferFlowConfig
 };
 BOOST_DESCRIBE_STRUCT(OfferFlowConfig::FlowSettings, (), (trialRounds, purchaseSku, featureCooldownRounds))
 BOOST_DESCRIBE_STRUCT(OfferFlowConfig::AutoDaubFlowSettings, (OfferFlowConfig::FlowSettings), (offerAfterDaubHintPurchase, offerAfterDaubHintDecline, offerDelayRounds))
-BOOST_DESCRIBE_STRUCT(OfferFlowConfig::MagicBallFlowSettings, (), (trialRounds, featureCooldownRounds, inRoundCueDelaySeconds))
+BOOST_DESCRIBE_STRUCT(OfferFlowConfig::MagicBallFlowSettings, (), (trialRounds, featureCooldownRounds))
 BOOST_DESCRIBE_STRUCT(OfferFlowConfig, (), (daubHint, autoDaub, magicBalls, extraTime))
 
 // The last rounds, the newest last.

@@ -21,7 +21,8 @@ void CompanionAssists::UniqueAwake()
     outcomes->RecoverPendingOfferAfterSessionInterrupt();
     auto service = AIService::Instance();
     if(!service) return;
-    service->OnChoice.Add(this, &CompanionAssists::OnChoice);
+    service->OnChoice.Add(dispatch.Get(), &PostRoundDispatch::ApplyChoiceFromCompanionUI);
+    service->OnIntroduced.Add(dispatch.Get(), &PostRoundDispatch::MarkCompanionFirstIntroCompleted);
     service->Disabled.Add(States.Get(), &AssistStateStore::ReleaseTurn); // nobody speaks for who has it
 }
 
@@ -36,19 +37,16 @@ void CompanionAssists::Watch(Ref<BingoRound> newRound)
     Tracker->Watch(round);
 }
 
+// Rounds with rules of their own aren't measured, and the owl has nothing to say about them.
 void CompanionAssists::OnFinished(bool)
 {
     lifecycle->OnRoundFinished();
-    FollowRound({Tracker->Finish(), Hints->PointsOut()}).Forget();
+    if(Tracker->IsClassic()) FollowRound({Tracker->Finish(), Hints->PointsOut()}).Forget();
 }
 
-// In rooms of other rules he has a word about the round, and nothing to offer.
 Task<> CompanionAssists::FollowRound(PostRoundDispatch::PostRoundDispatchRequest request)
 {
-    try {
-        if(Tracker->IsClassic()) co_await dispatch->HandlePostRoundAsync(request);
-        else if(States->Onboarding.companionIntroCompleted && AIService::Instance()) co_await AIService::Instance()->GeneratePostRoundRecapAsync(request.round, request.round.claimed > 0 ? "cheerful" : "calm_supportive");
-    }
+    try { co_await dispatch->HandlePostRoundAsync(request); }
     catch(const Cancelled&) { throw; }
     catch(const std::exception& error) { LogWarning("CompanionRoundTracker: HandlePostRoundAsync fire-and-forget error={}", error.what()); }
 }

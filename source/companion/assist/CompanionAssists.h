@@ -26,7 +26,6 @@ protected:
 private:
     void OnFinished(bool);
     Task<> FollowRound(PostRoundDispatch::PostRoundDispatchRequest request);
-    void OnChoice(CompanionChoiceOutcome outcome) { dispatch->ApplyChoiceFromCompanionUI(outcome); }
 
     Ref<BingoRound> round;
     Held<AssistFSM> lifecycle;

@@ -28,8 +28,7 @@ bool MagicBallAssist::OnNearMiss(int card, int number)
         isOffForRound = true; // a word that comes too late is worse than none
         return false;
     }
-    auto balance = Balance();
-    if(balance <= 0 && state.magicBallTrialLeft <= 0 && state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified) {
+    if(BallsLeft() <= 0 && state.magicBallTrialLeft <= 0 && state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified) {
         EmitOutOfBalls(card);
         return true;
     }
@@ -41,11 +40,11 @@ bool MagicBallAssist::OnNearMiss(int card, int number)
     }
     auto mode = DetermineMagicBallMode();
     if(mode == Mode::None || state.magicBallPendingPurchaseOffer || (mode != Mode::Purchase && !IsPostRoundSlotAvailable()) || cues.usedCount >= MaxVariants) return false;
-    if(fires.contains(card) || !round->CountLeftBingo() || !EmitCue(mode, card, number)) return false;
+    if(fires.contains(card) || !round->CountLeftBingo() || !service->OnPromptResult.HasSubscribers()) return false;
     round->TryReserveUncalledNumber(number);
     thrown.insert(number);
     fires[card] = {number, mode};
-    DelayedFire(card, number).Forget();
+    EmitCue(mode, card, number);
     return true;
 }
 
@@ -63,7 +62,7 @@ void MagicBallAssist::ArmDemoIfFresh()
 MagicBallAssist::Mode MagicBallAssist::DetermineMagicBallMode() const
 {
     auto& state = store->MagicBall();
-    if(state.magicBallPurchaseBalanceEnabled && Balance() > 0) return Mode::Purchase;
+    if(state.magicBallPurchaseBalanceEnabled && BallsLeft() > 0) return Mode::Purchase;
     if(state.magicBallTrialLeft > 0) return Mode::Trial;
     return state.magicBallPendingTrialOffer && !state.magicBallRenewalTrialPending && !state.magicBallPendingPurchaseOffer ? Mode::Demo : Mode::None;
 }
@@ -84,35 +83,39 @@ bool MagicBallAssist::IsMagicBallAssistAvailableForExtraTimeSynergy() const
     return state.magicBallTrialLeft > 0 || (state.magicBallPurchaseBalanceEnabled && Balance() > 0);
 }
 
-// ---- The throw. It is booked a moment after his word; the ball lands later.
+// ---- The throw. The owl speaks of it first, and of one ball after the other.
 
-Task<> MagicBallAssist::DelayedFire(int card, int number)
+std::int64_t MagicBallAssist::BallsLeft() const
 {
-    int begun = roundsStarted;
-    co_await Delay(RealSeconds(std::max(OfferFlowConfig::GetOrLoad().magicBalls.inRoundCueDelaySeconds, 0.f)));
-    auto fire = fires.find(card);
-    if(begun == roundsStarted && fire != fires.end() && fire->second.number == number) Book(card, fire->second);
+    return Balance() - std::ranges::count_if(fires, [](auto& fire) { return fire.second.mode == Mode::Purchase && !fire.second.isThrown; });
 }
 
-void MagicBallAssist::Book(int card, Fire& fire)
+bool MagicBallAssist::TryThrow(int card, int number)
 {
+    auto found = fires.find(card);
+    if(found == fires.end() || found->second.number != number) return false;
+    auto& fire = found->second;
     auto& state = store->MagicBall();
     if(fire.mode == Mode::Purchase) {
-        if(!state.magicBallPurchaseBalanceEnabled || Balance() <= 0) return RunOut();
+        if(Balance() <= 0) return false;
         Player::Instance()->UseMagicBall();
         state.magicBallPurchaseUsed = true;
-        if(Balance() <= 0) RunOut();
+        if(Balance() <= 0) {
+            state.magicBallPurchaseBalanceEnabled = false;
+            OfferRenewal();
+        }
     }
     if(fire.mode == Mode::Demo) state.magicBallPendingTrialOffer = true;
-    fire.isBooked = state.magicBallDemoShown = true;
-    throws.push_back({card, fire.number});
+    fire.isThrown = state.magicBallDemoShown = true;
+    throws.push_back({card, number});
     store->SaveFeature(state.feature);
+    return true;
 }
 
-void MagicBallAssist::RunOut()
+void MagicBallAssist::OfferRenewal()
 {
     auto& state = store->MagicBall();
-    state.magicBallPurchaseBalanceEnabled = state.magicBallPendingPurchaseOffer = false;
+    state.magicBallPendingPurchaseOffer = false;
     state.magicBallRenewalTrialPending = true;
     store->SaveFeature(state.feature);
     PrefetchOutOfBallsCue().Forget();
@@ -122,11 +125,11 @@ void MagicBallAssist::OnThrowFailed(int card, int number)
 {
     auto fire = fires.find(card);
     if(fire == fires.end() || fire->second.number != number) return;
-    auto [was, mode, isBooked] = fire->second;
+    auto [was, mode, isThrown] = fire->second;
     fires.erase(fire);
     thrown.erase(number);
     std::erase_if(throws, [&](auto& one) { return one.cardIndex == card && one.number == number; });
-    if(isBooked && mode == Mode::Purchase) {
+    if(isThrown && mode == Mode::Purchase) {
         auto& state = store->MagicBall();
         state.magicBallRenewalTrialPending = false;
         state.magicBallPurchaseBalanceEnabled = true;
@@ -154,7 +157,6 @@ void MagicBallAssist::OnCardBingo(int card)
 void MagicBallAssist::OnRoundStarted(Ref<BingoRound> newRound)
 {
     round = newRound;
-    ++roundsStarted;
     isOffForRound = false;
     fires.clear();
     thrown.clear();
@@ -186,34 +188,32 @@ void MagicBallAssist::ApplyMagicBallTrialRoundConsumption()
     store->SaveFeature(state.feature);
 }
 
-// The player has thrown the last one himself.
+// The player has thrown the last one himself. The owl may still throw those that he gets later.
 void MagicBallAssist::SyncMagicBallRenewalPendingFromBalance()
 {
     auto& state = store->MagicBall();
-    bool hasUsedThem = state.magicBallPurchaseUsed || state.magicBallPurchaseBalanceEnabled;
-    if(!state.HasWaitingMagicBallOffer() && state.magicBallTrialLeft <= 0 && Balance() <= 0 && hasUsedThem && state.Said("Yes")) RunOut();
+    bool isOver = !state.HasWaitingMagicBallOffer() && state.magicBallTrialLeft <= 0 && Balance() <= 0;
+    if(isOver && state.magicBallPurchaseUsed && state.Said("Yes")) OfferRenewal();
 }
 
 // ---- His words
 
-bool MagicBallAssist::Emit(PromptResult result)
+void MagicBallAssist::Emit(PromptResult result)
 {
-    auto service = AIService::Instance();
-    if(!service->OnPromptResult.HasSubscribers()) return false;
-    service->MarkAssistantUtterance(result.speechText);
-    service->OnPromptResult(result);
-    return true;
+    AIService::Instance()->MarkAssistantUtterance(result.speechText);
+    AIService::Instance()->OnPromptResult(result);
 }
 
 // At the first one he says what he sees, and what he does about it.
-bool MagicBallAssist::EmitCue(Mode mode, int card, int number)
+void MagicBallAssist::EmitCue(Mode mode, int card, int number)
 {
     auto variant = std::size_t(cues.usedCount);
     std::vector<CompanionDialogLine> lines;
-    if(mode == Mode::Demo && !store->MagicBall().magicBallDemoShown) lines.push_back(MakeDialogLine(cues.nearMiss[variant], CompanionEmotion::NearMiss));
+    bool isFirst = mode == Mode::Demo && !store->MagicBall().magicBallDemoShown && fires.size() == 1;
+    if(isFirst) lines.push_back(MakeDialogLine(cues.nearMiss[variant], CompanionEmotion::NearMiss));
     lines.push_back(MakeDialogLine(cues.fire[variant], CompanionEmotion::Fire));
     ++cues.usedCount;
-    return Emit({.scenario = "InRoundNudge.MagicBall", .speechText = JoinDialogLines(lines), .dialogLines = lines,
+    Emit({.scenario = "InRoundNudge.MagicBall", .speechText = JoinDialogLines(lines), .dialogLines = lines,
         .emotion = lines.size() > 1 ? CompanionEmotion::NearMiss : CompanionEmotion::Fire, .magicBallCardIndex = card, .magicBallNumber = number});
 }
 

@@ -139,7 +139,8 @@ void OfferOutcomes::ApplyMagicBallOutcome(const OfferDecision& decision, bool is
     state.magicBallRenewalTrialPending = state.magicBallPendingTrialOffer = state.magicBallPendingPurchaseOffer = false;
     state.magicBallPurchaseLeft = 0;
     state.magicBallTrialLeft = variant == TrialOffer && isAccepted ? std::max(decision.rounds > 0 ? decision.rounds : settings.trialRounds, 1) : 0;
-    state.magicBallPurchaseBalanceEnabled = variant == PurchaseOffer && isAccepted;
+    if(variant == PurchaseOffer) state.magicBallPurchaseBalanceEnabled = isAccepted;
+    else if(isAccepted) state.magicBallPurchaseBalanceEnabled = false; // free ones are promised now
     if(!isAccepted) return state.Rest(settings.featureCooldownRounds);
     state.featureCooldownRounds = state.magicBallPendingNearMiss = 0;
     if(variant == PurchaseOffer) state.magicBallPurchaseUsed = state.magicBallPurchaseDepletedNotified = false;
@@ -151,7 +152,7 @@ void OfferOutcomes::TakeBack(const OfferDecision& decision)
 {
     auto& state = store->Get(decision.feature);
     auto variant = decision.context.variant;
-    bool wantsAnswer = variant == TrialOffer || variant == PurchaseOffer;
+    bool wantsAnswer = decision.context.IsQuestion();
     bool asksAgain = decision.feature == DaubHint && variant == PurchaseOffer; // he goes on helping until then
     if(asksAgain) state.trialRoundsLeft = 0;
     if(decision.feature == DaubHint && variant == TrialOffer && state.daubHintRenewalTrialPending && state.daubHintRenewalTrialOffered) {

@@ -14,6 +14,8 @@ namespace bingo {
 using enum AssistFeature;
 using Phase = AssistFlowOwnerPhase;
 
+namespace { constexpr auto FirstIntroReason = "first_round_intro"; }
+
 Task<> PostRoundDispatch::HandlePostRoundAsync(PostRoundDispatchRequest request)
 {
     auto service = AIService::Instance();
@@ -62,7 +64,7 @@ std::optional<OfferDecision> PostRoundDispatch::Decide(const PostRoundDispatchRe
 // Once, before he helps with anything.
 OfferDecision PostRoundDispatch::BuildCompanionFirstIntroDecision() const
 {
-    OfferDecision decision{.reason = "first_round_intro"};
+    OfferDecision decision{.reason = FirstIntroReason};
     decision.context.variant = OfferVariant::Idle;
     decision.context.promptFormat = AssistPolicyConfig::LoadOrDefault().promptFormat;
     decision.context.emotion = CompanionEmotion::Reassure;
@@ -112,13 +114,12 @@ Task<> PostRoundDispatch::Offer(OfferDecision about, RoundSnapshot round)
     TellComparison(about, round.missed);
     outcomes->TryAcquireOrAdvanceFlowOwner(about);
     auto decision = service->PendingOfferDecision = std::make_shared<OfferDecision>(about);
-    try { service->OnPrepareForOffer(); }
+    try { if(about.context.IsQuestion()) service->OnPrepareForOffer(); }
     catch(...) { Analytic::ReportError("error_prepare_for_offer", "OnPrepareForOffer handler error:", "GAME_LOGIC"); }
 
     auto reason = co_await service->GeneratePostRoundOfferAsync(round);
     if(reason.empty()) {
         if(service->PendingOfferDecision == decision) outcomes->RememberPendingOffer(*decision); // it waits for an answer
-        if(decision->context.idle.isFirstIntro) MarkCompanionFirstIntroCompleted(decision->reason);
         co_return;
     }
     if(service->PendingOfferDecision != decision) co_return;
@@ -127,9 +128,9 @@ Task<> PostRoundDispatch::Offer(OfferDecision about, RoundSnapshot round)
     else outcomes->TakeBack(*decision);
 }
 
-void PostRoundDispatch::MarkCompanionFirstIntroCompleted(const std::string& reason)
+void PostRoundDispatch::MarkCompanionFirstIntroCompleted()
 {
-    store->Onboarding = {true, TimeManager::UnixTime(), reason};
+    store->Onboarding = {true, TimeManager::UnixTime(), FirstIntroReason};
     store->SaveOnboarding();
 }
 

@@ -19,6 +19,7 @@ public:
     };
     Task<> HandlePostRoundAsync(PostRoundDispatchRequest request);
     void ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcome);
+    void MarkCompanionFirstIntroCompleted(); // before that the owl helps with nothing
 
 private:
     Task<> Speak(PostRoundDispatchRequest request);
@@ -27,7 +28,6 @@ private:
     OfferDecision BuildCompanionFirstIntroDecision() const;
     void EnrichIdleGreetingContext(IdleStatusContract& idle) const;
     void TellComparison(const OfferDecision& decision, int missed);
-    void MarkCompanionFirstIntroCompleted(const std::string& reason);
     void TakeBackPendingOffer();
     void TickAssistFeatureRounds();
 

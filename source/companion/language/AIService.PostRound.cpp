@@ -44,7 +44,7 @@ Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decisio
     if(!response) co_return "parse_null";
     auto lines = response->BuildDialogLines(offer.emotion);
     if(lines.empty()) co_return "speech_empty";
-    bool isQuestion = offer.variant == OfferVariant::TrialOffer || offer.variant == OfferVariant::PurchaseOffer;
+    bool isQuestion = offer.IsQuestion();
     if(isQuestion && response->quick_replies.empty()) co_return "no_choices";
 
     PromptResult result{.scenario = "PostRoundOffer", .speechText = JoinDialogLines(lines), .dialogLines = lines, .emotion = offer.emotion, .offerVariant = offer.variant, .offerFeature = decision->feature,

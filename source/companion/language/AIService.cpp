@@ -47,7 +47,7 @@ Task<> AIService::InitializeAsync(bool mayUseHostedModel)
             names.textModelName.empty() ? "text" : "tts"), "AI_COMPANION");
         co_return DisableForSession("ai_companion_config_invalid");
     }
-    locale = LocaleProvider::ResolveLocale();
+    locale = LocaleProvider::ResolveReadableLocale();
     auto key = Configuration::ServiceKey("LANGUAGE_MODEL"), address = Configuration::ServiceKey("LANGUAGE_MODEL_ADDRESS");
     if(key == "off") co_return DisableForSession("switched_off");
     bool isHosted = mayUseHostedModel && !key.empty() && address.starts_with("https://"); // nobody on the way may read the key

@@ -26,6 +26,7 @@ public:
     Event<const PromptResult&> OnPromptResult;
     Event<> OnPrepareForOffer;  // a question may come: other popups wait
     Event<> OnNothingFollows;   // it won't
+    Event<> OnIntroduced;       // the player has seen who the owl is
 
     // ---- What he says. The decision that is pending is put into words; empty: it was shown, else why it has to be taken back.
     std::shared_ptr<OfferDecision> PendingOfferDecision;

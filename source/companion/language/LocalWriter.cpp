@@ -115,11 +115,12 @@ std::string LocalWriter::Write(const std::string& prompt)
     std::string speech;
     for(auto& wish : WishesOf(prompt))
         for(auto& kind : words.lines) {
+            if(prompt.find(kind.where) == std::string::npos) continue;
             std::optional<std::vector<std::string>> said;
             for(auto asked = kind.asked.begin(); !said && asked != kind.asked.end(); ++asked) said = Match(*asked, wish);
             if(!said) continue;
             if(kind.lines.empty()) break; // it is about the manner
-            auto line = Fill(Choose(kind.asked.front(), kind.lines), *said, prompt);
+            auto line = Fill(Choose(kind.asked.front() + kind.where, kind.lines), *said, prompt);
             speech += (speech.empty() ? "" : " ") + line;
             lines.push_back({{"text", line}, {"emotion", kind.emotion}});
             break;

@@ -18,6 +18,7 @@ public:
     struct Words {
         struct Kind {
             std::vector<std::string> asked; // how a prompt may ask for it; "*" stands for whatever is said there
+            std::string where;              // what the prompt has to say besides
             std::string emotion;
             std::vector<std::string> lines; // "{0}" is what the first "*" stood for, "{0:card}" so many cards, "{KEY}" another line of the prompt
         };
@@ -36,7 +37,7 @@ private:
     Words words;
     std::map<std::string, std::vector<std::size_t>> unsaid;
 };
-BOOST_DESCRIBE_STRUCT(LocalWriter::Words::Kind, (), (asked, emotion, lines))
+BOOST_DESCRIBE_STRUCT(LocalWriter::Words::Kind, (), (asked, where, emotion, lines))
 BOOST_DESCRIBE_STRUCT(LocalWriter::Words::Answers, (), (asked, yes, no, accepted, declined))
 BOOST_DESCRIBE_STRUCT(LocalWriter::Words, (), (lines, answers))
 

@@ -1,5 +1,7 @@
 #include "companion/language/LocaleProvider.h"
+#include "engine/Font.h"
 #include "engine/Format.h"
+#include "engine/Text.h"
 #include "model/CountryCodes.h"
 
 namespace bingo {
@@ -15,6 +17,9 @@ constexpr Language Languages[] = {
     {"sk", "Slovak"}, {"sl", "Slovenian"}, {"sr", "Croatian"}, {"sv", "Swedish"}, {"th", "Thai"}, {"tr", "Turkish"}, {"uk", "Ukrainian"},
     {"vi", "Vietnamese"}, {"zh", "Chinese"},
 };
+
+// Languages with letters of their own, and one of these.
+constexpr std::pair<const char*, char32_t> OwnLetters[] = {{"Chinese", U'中'}, {"Japanese", U'あ'}, {"Korean", U'한'}, {"Thai", U'ไ'}};
 
 // Where the one who is spoken to, or the speaker, has a gender in the grammar.
 constexpr const char* GenderedLanguages[] = {
@@ -38,6 +43,16 @@ std::string LocaleProvider::ResolveLocale(const std::string& device)
     auto country = region == std::string::npos ? "" : CountryCodes::NameOf(engine::UpperCase(locale.substr(region + 1)));
     if(!country.empty()) return fmt::format("{} ({})", language->name, country);
     return isOneOf({"en", "zh"}) ? Default : language->name;
+}
+
+std::string LocaleProvider::ResolveReadableLocale(const std::string& device)
+{
+    auto locale = ResolveLocale(device);
+    auto& style = engine::TextStyle::Find("paper");
+    auto font = engine::Font::Find(style.font, int(style.size));
+    for(auto [language, letter] : OwnLetters)
+        if(locale.starts_with(language) && !(font && font->For(letter).Has(letter))) return Default;
+    return locale;
 }
 
 std::string LocaleProvider::GetResponseLanguageDirective(const std::string& locale)

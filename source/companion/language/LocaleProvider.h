@@ -7,7 +7,8 @@ namespace bingo {
 class LocaleProvider {
 public:
     static constexpr auto Default = "English (US)";
-    static std::string ResolveLocale(const std::string& device = engine::Platform::Locale()); // "de_DE", "zh-Hant-HK"
+    static std::string ResolveLocale(const std::string& device); // "de_DE", "zh-Hant-HK"
+    static std::string ResolveReadableLocale(const std::string& device = engine::Platform::Locale()); // English where no font has its letters
 
     // ---- What the model has to know about it
     static std::string GetResponseLanguageDirective(const std::string& locale);
