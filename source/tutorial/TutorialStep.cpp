@@ -50,7 +50,7 @@ Found FindTarget(const TutorialStep& step)
     return {room->Round()->HasBingo(room->Round()->Cards().front().data, false) ? world.Find(step.Target) : nullptr};
 }
 
-// The results can be left before all of them has been seen.
+// The results can be left at any time; the owl waits until everything has landed.
 bool HasSeenPrizes()
 {
     auto results = world.FindComponent<RoundRewardsPopupController>();
