@@ -65,8 +65,9 @@ void Analytic::Create(Ref<Component> host)
 {
     crashReports = New<BugSnagAnalytic>(New<LocalCrashReports>(clocks.IsStepped() ? 0ms : LocalCrashReports::Patience)); // who steps the clock stands still at will
     auto devToDev = New<DevToDevAnalytic>(New<LocalGameAnalytics>());
-    analytics = {New<AppsflyerAnalytic>(New<Notebook>("attribution")), New<FirebaseAnalytic>(host, New<LocalApplicationAnalytics>()), New<FacebookAnalytic>(), devToDev, crashReports};
+    analytics = {New<AppsflyerAnalytic>(New<Notebook>("attribution")), New<FacebookAnalytic>(), devToDev, crashReports};
     advancedAnalytics = {devToDev, crashReports};
+    analytics.insert(analytics.begin() + 1, New<FirebaseAnalytic>(host, New<LocalApplicationAnalytics>())); // when it can't begin, the others hear of it
 }
 
 Ref<BugSnagAnalytic> Analytic::CrashReports() { return crashReports; }

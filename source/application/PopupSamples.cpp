@@ -55,8 +55,7 @@ std::vector<TaskInfo> Tasks() { return {{"ClaimBingoXTimes", Room()->Scene.Name,
 
 Ref<PopupController> ShowMission()
 {
-    auto& rooms = *GameContext::GameFlow;
-    rooms.SetExoticRoomConfig(rooms.GetRoomConfigByLevel(1));
+    GameContext::GameFlow->SetExoticRoomConfig(1);
     return ShowQuestMissionPopup(WonderRoom(), Tasks(), PopupMode::Default);
 }
 

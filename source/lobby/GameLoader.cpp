@@ -34,8 +34,7 @@ Task<bool> GameLoader::Load(Held<Game> game, XPMode experienceMode, int keysCoun
     Failure failure{"error_game_loader_load", "GameLoader.Load failed:"};
     Raised loading(isLoading);
     try {
-        auto& flow = *GameContext::GameFlow;
-        flow.SetExoticRoomConfig(flow.GetRoomConfigByLevel(Player::Instance()->Data().Experience.Level));
+        GameContext::GameFlow->SetExoticRoomConfig(Player::Instance()->Experience().Level);
         if(!showPopup) co_return co_await StartLoadedGame(game, experienceMode);
         failure = PopupFailure();
         co_return co_await ShowPlayGamePopup(game, experienceMode, keysCountToUnlock);

@@ -39,6 +39,7 @@ void LobbyController::OnCreated()
 {
     instance = this;
     VIPManager::Instance()->SetXpMode(mode);
+    GameContext::GameFlow->SetExoticRoomConfig(Player::Instance()->Experience().Level); // a new one may have opened a better room
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
     ScenesManager::Instance()->LevelLoaded.Add(this, &LobbyController::OnLevelLoaded);
@@ -184,9 +185,9 @@ void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal()
 
 void LobbyController::MakeRoom()
 {
-    constexpr float Way = 420; // units of the street on which he gets down
-    constexpr float Small = 0.625f, Readable = 1.4f; // what he says there, beside him
-    const Vector3 Down{-392, -496};
+    constexpr float Way = 220; // units of the street on which the owl gets small: the way to the second booth, so that it hides none
+    constexpr float Small = 0.625f, Readable = 1.3f; // its words, beside it
+    const Vector3 Down{-532, -496};
     float part = std::clamp(lobbyScroll->ScrolledBy() / Way, 0.f, 1.f);
     part = part * part * (3 - 2 * part);
     companion->SetScale(1 + (Small - 1) * part);

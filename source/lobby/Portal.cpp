@@ -20,23 +20,21 @@ REGISTER(ComingSoonPortal);
 
 namespace {
 
-// A booth has its frame by name. A golden one of the club may have a colour of its own instead, as "#d92038".
-bool HasOwnColour(const Game& game) { return game.PortalColor.starts_with('#'); }
-
-std::string FrameOf(const Game& game, bool isLocked)
+// A booth has its frame by name. One of the club's may have a colour of its own instead, as "#d92038": it takes the pale frame.
+std::optional<Colour> OwnColour(const Game& game)
 {
-    bool isGolden = game.PortalColor == "vip" || HasOwnColour(game);
-    if(isLocked) return isGolden ? "vip_off" : "off";
-    if(dynamic_cast<const ExoticGame*>(&game)) return "special"; // a quest's own one, too
-    return isGolden ? "vip" : game.PortalColor;
-}
-
-Colour OwnColour(const Game& game)
-{
-    if(!HasOwnColour(game)) return {};
+    if(!game.PortalColor.starts_with('#')) return {};
     auto colour = ColourFromText(game.PortalColor);
     if(!colour) LogError("Invalid Portal color {} {}", game.Name, game.PortalColor);
-    return Mix(Colour(), colour.value_or(Colour()), 0.5f); // its name stays readable
+    return colour;
+}
+
+std::string FrameOf(const Game& game, bool isPale)
+{
+    bool isOfTheClub = game.PortalColor == "vip" || game.PortalColor.starts_with('#');
+    if(isPale) return isOfTheClub ? "vip_off" : "off";
+    if(dynamic_cast<const ExoticGame*>(&game)) return "special"; // a quest's own one, too
+    return isOfTheClub ? "vip" : game.PortalColor;
 }
 
 }
@@ -85,9 +83,11 @@ void RoomBooth::Show(const Game& game, bool isLocked)
 {
     roomPicture->Show(game, game.Portal.Url);
     roomPicture->SetColour(isLocked ? lockedColour : Colour());
-    auto own = "portal_" + FrameOf(game, isLocked);
+    auto colour = isLocked ? std::nullopt : OwnColour(game);
+    auto own = "portal_" + FrameOf(game, isLocked || colour);
     frame->SetPicture(frame->HasPicture(own) ? own : "portal_indigo");
-    frame->SetColour(isLocked ? Colour() : OwnColour(game));
+    frame->SetColour(colour.value_or(Colour()));
+    lightSign->SetActive(colour.has_value());
     roomName->SetText(game.Title);
 }
 

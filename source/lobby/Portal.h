@@ -44,10 +44,11 @@ public:
 private:
     Ref<RoomPicture> roomPicture;
     Ref<Sprite> frame;
+    Ref<SceneObject> lightSign; // over a frame in the room's own colour: its name stays readable
     Ref<Label> roomName;
     Colour lockedColour{255, 255, 255, 115};
 
-    BOOST_DESCRIBE_CLASS(RoomBooth, (Component), (), (), (roomPicture, frame, roomName, lockedColour))
+    BOOST_DESCRIBE_CLASS(RoomBooth, (Component), (), (), (roomPicture, frame, lightSign, roomName, lockedColour))
 };
 
 // A booth of the fair: the way into one room. It says whether the room is open to the player, what opens it before its

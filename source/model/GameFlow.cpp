@@ -79,8 +79,9 @@ void GameFlow::Reveal(XPMode mode)
     Changed();
 }
 
-void GameFlow::SetExoticRoomConfig(std::shared_ptr<RoomConfig> roomConfig)
+void GameFlow::SetExoticRoomConfig(int playerLevel)
 {
+    auto roomConfig = GetRoomConfigByLevel(playerLevel);
     for(auto& game : exoticGames) game->RoomConfig = roomConfig;
     SetQuestRoomConfig(roomConfig);
 }

@@ -75,7 +75,7 @@ public:
 
     // ---- Filling
     void SetGames(Games_ allGames, int gamesCount, Games_ allGamesVIP, int gamesCountVIP, ExoticGames_ exoticGames, const RoomsConfig& config);
-    void SetExoticRoomConfig(std::shared_ptr<RoomConfig> config); // of the quest's rooms, too
+    void SetExoticRoomConfig(int playerLevel); // of the quest's rooms, too: they cost and pay what his best room does
     void SetQuestRoomConfig(std::shared_ptr<RoomConfig> config);
     void ChangeQuest(ExoticGames_ questGames) { this->questGames = std::move(questGames); } // empty without a quest
     void AddGame() { Reveal(XPMode::Classic); }
@@ -105,7 +105,7 @@ public:
     // ---- Rooms that are still to appear
     bool IsNeedToWaitGame() const { return classic.visible.size() < classic.all.size(); }
     bool IsNeedToWaitGameVIP() const { return vip.visible.size() < vip.all.size(); }
-    double RemainingSeconds = 0, RemainingSecondsVIP = 0; // days long, and counted down frame by frame
+    double RemainingSeconds = 0, RemainingSecondsVIP = 0; // days long
 
     // ---- Scenes
     const std::vector<Lobby>& Lobbies() const { return lobbies; }

@@ -3,7 +3,6 @@
 #include "core/ITagConfigProvider.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
-#include "engine/Clocks.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 
@@ -17,6 +16,7 @@ constexpr float Early = 60; // seconds that a room may come before its time
 constexpr float PauseAfterNoTime = 60;
 
 float SecondsOf(float days) { return days * 86400; }
+bool IsDue(bool isWaiting, double remaining) { return isWaiting && remaining < Early; }
 
 template<class Room> std::vector<Held<Room>> ReadRooms(const ITagConfigProvider& tags, const std::string& tag, const std::string& server)
 {
@@ -42,14 +42,6 @@ void GameFlowManager::Initialize(Held<GameFlow> newFlow, Ref<BingoConfig> newCon
     server = newServer;
     mode = newMode;
     FillRooms();
-
-    flow->RemainingSeconds = SecondsOf(config->RoomsConfig.NewGameTimeDays);
-    flow->RemainingSecondsVIP = SecondsOf(config->RoomsConfig.NewGameTimeDaysVIP);
-    if(auto& games = player->GamesData(); games.HasLastTimes()) {
-        flow->RemainingSeconds -= (DateTime::UtcNow() - games.GetLastGameUtcDateTime()).TotalSeconds();
-        flow->RemainingSecondsVIP -= (DateTime::UtcNow() - games.GetLastGameUtcDateTimeVIP()).TotalSeconds();
-    }
-
     if(mode == PlayfabMode::Disabled) Reveal(); // else when the server is there
 }
 
@@ -66,7 +58,7 @@ void GameFlowManager::FillRooms()
     flow->SetGames(ReadRooms<Game>(*tags, "games_" + bundleIdentifier, server), games.GamesCount,
         ReadRooms<Game>(*tags, "vip_games_" + bundleIdentifier, server), games.GamesCountVIP,
         ReadRooms<ExoticGame>(*tags, "games_exotic_bingo", server), config->RoomsConfig);
-    flow->SetExoticRoomConfig(flow->GetRoomConfigByLevel(player->Experience().Level));
+    flow->SetExoticRoomConfig(player->Experience().Level);
     if(auto& lobby = config->GameFlowConfig.VIPLobbyScene) flow->RegisterLobby("LobbyVIP", *lobby);
 }
 
@@ -76,10 +68,22 @@ void GameFlowManager::Update()
 {
     if(!flow) return;
     if(mode == PlayfabMode::Enabled && std::exchange(isConnected, server->IsConnected()) != isConnected && isConnected) OnConnected();
-    auto isDue = [](bool isWaiting, double& remaining) { return isWaiting && (remaining -= clocks.UnscaledDelta()) < Early; };
-    bool classic = isDue(flow->IsNeedToWaitGame(), flow->RemainingSeconds);
-    bool vip = isDue(flow->IsNeedToWaitGameVIP(), flow->RemainingSecondsVIP);
-    if(classic || vip) CheckReveals();
+    CountDown();
+    if(IsDue(flow->IsNeedToWaitGame(), flow->RemainingSeconds) || IsDue(flow->IsNeedToWaitGameVIP(), flow->RemainingSecondsVIP)) CheckReveals();
+}
+
+// By the clock, so that the time counts, too, while the game is away. A last time that lies ahead counts as past: the clock was wrong.
+void GameFlowManager::CountDown()
+{
+    auto& games = player->GamesData();
+    auto now = TimeManager::UtcTime();
+    auto left = [now](float days, DateTime last) {
+        double elapsed = (now - last).TotalSeconds();
+        return elapsed < -Early ? 0 : SecondsOf(days) - elapsed;
+    };
+    bool hasBegun = games.HasLastTimes();
+    flow->RemainingSeconds = left(config->RoomsConfig.NewGameTimeDays, hasBegun ? games.GetLastGameUtcDateTime() : now);
+    flow->RemainingSecondsVIP = left(config->RoomsConfig.NewGameTimeDaysVIP, hasBegun ? games.GetLastGameUtcDateTimeVIP() : now);
 }
 
 void GameFlowManager::OnConnected()
@@ -116,22 +120,13 @@ void GameFlowManager::Reveal()
         games.SetLastGameUtcDateTimeVIP(now);
         return;
     }
-    auto reveal = [now](float days, DateTime last, double& remaining, const auto& add) {
-        float period = SecondsOf(days), elapsed = float((now - last).TotalSeconds());
-        bool wasClockAhead = last > now, isDue = wasClockAhead || period - Early < elapsed;
-        remaining = isDue ? period : period - elapsed;
-        if(isDue) add();
-    };
-    if(flow->IsNeedToWaitGame())
-        reveal(config->RoomsConfig.NewGameTimeDays, games.GetLastGameUtcDateTime(), flow->RemainingSeconds, [&] {
-            games.AddGamesCount(1, now);
-            flow->AddGame();
-        });
-    if(flow->IsNeedToWaitGameVIP())
-        reveal(config->RoomsConfig.NewGameTimeDaysVIP, games.GetLastGameUtcDateTimeVIP(), flow->RemainingSecondsVIP, [&] {
-            games.AddGamesVIPCount(1, now);
-            flow->AddGameVIP();
-        });
+    CountDown();
+    bool isDue = IsDue(flow->IsNeedToWaitGame(), flow->RemainingSeconds), isDueVIP = IsDue(flow->IsNeedToWaitGameVIP(), flow->RemainingSecondsVIP);
+    if(isDue) games.AddGamesCount(1, now);
+    if(isDueVIP) games.AddGamesVIPCount(1, now);
+    CountDown();
+    if(isDue) flow->AddGame();
+    if(isDueVIP) flow->AddGameVIP();
 }
 
 // ---- Levels

@@ -27,6 +27,7 @@ private:
     void Update() override;
     void FillRooms();
     void OnConnected();
+    void CountDown();
     void CheckReveals();
     Task<> CheckWithServerTime();
     void Reveal();

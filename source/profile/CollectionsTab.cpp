@@ -151,12 +151,24 @@ void AlbumsSubTab::SetValue(bool isExpanded)
 
 void CollectionsTab::OnCreated()
 {
-    albumsSubTab->Changed.Add(this, &CollectionsTab::Reposition);
-    for(auto& rooms : {classicSubTab, vipSubTab, exoticBingoSubTab}) rooms->Changed.Add(this, &CollectionsTab::Reposition);
+    albumsSubTab->Changed.Add(this, &CollectionsTab::OnFolded);
+    for(auto& rooms : {classicSubTab, vipSubTab, exoticBingoSubTab}) rooms->Changed.Add(this, &CollectionsTab::OnFolded);
+}
+
+// The puzzles keep their place as far as they can, the patterns go back to their beginning.
+void CollectionsTab::OnFolded() { Arrange(shownKind == CollectionKind::Patterns); }
+
+void CollectionsTab::Arrange(bool fromTheTop)
+{
+    table->Reposition();
+    bool scrolls = UIScrollViewUtilities::IsContentSizeBiggerViewSize(*window, true);
+    window->SetEnabled(scrolls);
+    if(fromTheTop || !scrolls) UIScrollViewUtilities::ResetScrollView(*window);
 }
 
 void CollectionsTab::Show(CollectionKind kind)
 {
+    shownKind = kind;
     auto& rooms = *GameContext::GameFlow;
     bool isPattern = kind == CollectionKind::Patterns;
     auto club = Configuration::Instance().vipClubName + (isPattern ? " Patterns" : " Collections");
@@ -165,8 +177,7 @@ void CollectionsTab::Show(CollectionKind kind)
     classicSubTab->Initialize(isPattern ? "Patterns" : "Collections", ModelsOf(rooms.Games(), kind));
     vipSubTab->Initialize(club, VIPManager::Instance()->IsGameSupportVIP() ? ModelsOf(rooms.GamesVIP(), kind) : std::vector<CollectionModel>());
     exoticBingoSubTab->Initialize("Wonder Rooms", isPattern ? std::vector<CollectionModel>() : ModelsOf(rooms.ExoticGames(), kind));
-    Reposition();
-    UIScrollViewUtilities::ResetScrollView(*window);
+    Arrange(true);
 }
 
 }

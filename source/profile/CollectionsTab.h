@@ -107,8 +107,10 @@ protected:
     void OnCreated() override;
 
 private:
-    void Reposition() { table->Reposition(); }
+    void OnFolded();
+    void Arrange(bool fromTheTop);
 
+    CollectionKind shownKind = CollectionKind::Puzzles;
     Ref<ScrollView> window;
     Ref<Table> table;
     Ref<AlbumsSubTab> albumsSubTab;

@@ -49,7 +49,7 @@ Task<> FriendHelpRequestPopupController::Send()
     if(!GameContext::GiftsList->CanSendGift(friendData.PlayFabId, giftMode) || std::exchange(isSending, true)) co_return;
     GiftsList::SendingGiftsParams gift{giftMode, {friendData.PlayFabId}, Player::Instance()->PersonalData().CurrentName};
     if(co_await Awaited(DestroyToken(), GameContext::GiftsList->SendGifts(gift))) {
-        ShowNotificationMessage("Gift has been sent");
+        ShowNotificationMessage("Gift has been sent", "HeartGift");
         Analytic::SendEvent(giftMode == GiftMode::Bingos ? "gift_bingos_help" : "gift_boosters_help", {{"friend_id", friendData.PlayFabId}});
     } else TryShowCheckInternetConnectionPopup(true);
     HideInternal(true);

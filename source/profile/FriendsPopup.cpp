@@ -66,8 +66,10 @@ void FriendsPopupController::CreateFriends()
 
 void FriendsPopupController::RepositionTable()
 {
-    invitationsTitle->SetActive(invitationsScrollView->GetActiveItemsCount() > 0);
-    friendsTitle->SetActive(invitationsTitle->IsActiveSelf() && friendsScrollView->GetActiveItemsCount() > 0);
+    bool hasInvitations = invitationsScrollView->GetActiveItemsCount() > 0, hasFriends = friendsScrollView->GetActiveItemsCount() > 0;
+    invitationsTitle->SetActive(hasInvitations);
+    friendsTitle->SetActive(hasInvitations && hasFriends);
+    nobodyFound->SetActive(!hasInvitations && !hasFriends);
     clearButton->SetActive(!searchInput->Text().empty());
     friendsTable->Reposition();
     friendsScrollView->EnableScroll(friendsScrollView->IsContentSizeBiggerViewSize());

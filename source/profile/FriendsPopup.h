@@ -50,11 +50,11 @@ private:
 
     Ref<FriendsList> friends;
     Ref<FriendsScrollView> friendsScrollView, invitationsScrollView;
-    Ref<SceneObject> friendsCenter, noFriendsView, invitationsTitle, friendsTitle, clearButton;
+    Ref<SceneObject> friendsCenter, noFriendsView, invitationsTitle, friendsTitle, nobodyFound, clearButton;
     Ref<Table> friendsTable;
     Ref<TextInput> searchInput;
     BOOST_DESCRIBE_CLASS(FriendsPopupController, (AnimatedPopupController), (OnAddFriendsClick, OnSearchChanged, OnClearClick), (),
-        (friendsScrollView, invitationsScrollView, friendsCenter, noFriendsView, invitationsTitle, friendsTitle, clearButton, friendsTable, searchInput))
+        (friendsScrollView, invitationsScrollView, friendsCenter, noFriendsView, invitationsTitle, friendsTitle, nobodyFound, clearButton, friendsTable, searchInput))
 };
 Ref<FriendsPopupController> ShowFriendsPopup();
 

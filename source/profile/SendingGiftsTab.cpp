@@ -131,7 +131,7 @@ Task<> SendingGiftsTabController::Send()
     if(!isDone) co_return GetAbove<GiftsPopupController>()->OnError();
 
     auto count = sent.selectedFriends.size();
-    ShowNotificationMessage(count == 1 ? "Gift has been sent" : "Gifts have been sent");
+    ShowNotificationMessage(count == 1 ? "Gift has been sent" : "Gifts have been sent", "HeartGift");
     Dictionary about{{"friends_count", count}};
     for(std::size_t i = 0; i < std::min(count, MostNamed); ++i) about[fmt::format("friend_id_{}", i)] = sent.selectedFriends[i];
     Analytic::SendEvent(sent.mode == GiftMode::Bingos ? "gift_bingos_sent" : "gift_boosters_sent", about);

@@ -327,7 +327,10 @@ Routine QuestLobbyController::OpenChest()
     co_await StartRoutine(Walk({chest.Section(), int(rooms[std::size_t(chest.Section())].size())}));
     chest.Open();
     co_await Seconds(0.8);
-    if(news.now.IsCompleted()) co_await Closed(ShowQuestAmazingCompletedPopup(), DestroyToken());
+    if(news.now.IsCompleted()) {
+        AudioManager::PlaySound("QuestCompletedFanfare");
+        co_await Closed(ShowQuestAmazingCompletedPopup(), DestroyToken());
+    }
     co_await Closed(ShowQuestRewardPopup(news), DestroyToken());
 }
 

@@ -1,5 +1,6 @@
 #include "round_ui/AutoDaubersManager.h"
 #include "companion/assist/CompanionAssists.h"
+#include "core/AudioManager.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
 #include "model/Player.h"
@@ -22,6 +23,13 @@ void AutoDaubersManager::Watch(Ref<BingoRound> newRound)
         if(companion->Hints->PointsOut()) ForceDaubHintForCurrentRound();
         if(companion->Hints->Daubs()) ForceAutoDaubForCurrentRound();
     }
+}
+
+void AutoDaubersManager::Update()
+{
+    SetCurrentMode();
+    bool daubs = mode == Mode::AutoDaub && round && round->InPlay();
+    if(std::exchange(isDaubing, daubs) != daubs && daubs) AudioManager::PlaySound("AutoDaub");
 }
 
 void AutoDaubersManager::ForceManuallyMode()

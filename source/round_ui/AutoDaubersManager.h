@@ -23,7 +23,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void Update() override { SetCurrentMode(); }
+    void Update() override;
 
 private:
     void SetCurrentMode();
@@ -35,6 +35,7 @@ private:
     Ref<BingoRound> round;
     Mode mode = Mode::Manually;
     bool isManual = false; // forced
+    bool isDaubing = false;
 
     BOOST_DESCRIBE_CLASS(AutoDaubersManager, (Component), (), (), ())
 };

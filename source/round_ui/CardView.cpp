@@ -91,6 +91,7 @@ void BingoCardCellUIController::PlayDaub()
 
 void BingoCardCellUIController::PlayWrongDaub()
 {
+    AudioManager::PlaySound("WrongDaub");
     face->Owner().SetTurn(-9);
     TurnTween::Begin(face->Owner(), 0.4f, 0)->SetEase(Ease::Bounce);
 }

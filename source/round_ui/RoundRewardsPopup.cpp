@@ -113,11 +113,13 @@ Routine RoundRewardsPopupController::ShowRewards()
             StartRoutine(Fly(widget->TakeReward(), widget->Owner().WorldPosition()));
             co_await Pause(entry.Source == RewardSource::Chest ? BetweenChests : BetweenRewards);
         }
-        if(data.RewardsTypesData.empty()) co_return; // the last one stays
+        if(data.RewardsTypesData.empty()) break; // the last one stays
         co_await Pause(BetweenRewards);
         widget->ShowDisappearance();
         co_await Until([widget] { return !widget; });
     }
+    co_await Seconds(RewardFlight::Seconds);
+    hasLanded = true;
 }
 
 // A puzzle is completed by the entry that follows: its piece lands first.

@@ -20,6 +20,7 @@ public:
     void Show() override;
     bool WasX2Reward() const { return wasX2Reward; }   // everything was paid a second time, for an advertisement
     bool GoesToLobby() const { return goesToLobby; }
+    bool HasLanded() const { return hasLanded; }       // all of it
 
     void OnHurryClick() { isHurried = true; }
     void OnLobbyClick();
@@ -51,7 +52,7 @@ private:
     RoundRewardsData data;
     Ref<Player> player;
     int patternParts = 0; // that have landed
-    bool isHurried = false, isAdShowing = false, wasX2Reward = false, goesToLobby = false;
+    bool isHurried = false, hasLanded = false, isAdShowing = false, wasX2Reward = false, goesToLobby = false;
 
     BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (OnHurryClick, OnLobbyClick, OnWatchAdClick), (), (rewardTypePrefabs,
         xpCounter, counters, puzzle, roomName, pattern, puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton, topUsers, rays, owl, flyPrefab, landingEffect))

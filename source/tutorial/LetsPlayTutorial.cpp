@@ -12,7 +12,7 @@ namespace bingo {
 
 namespace {
 
-constexpr auto IsCompletedKey = "card_power_upgrade_tutorial_completed";
+constexpr auto IsCompletedKey = "card_power_upgrade_tutorial_completed", HasChipsKey = "card_power_upgrade_tutorial_chips";
 constexpr auto TopUpContext = "tutorial_bingo_topup";
 
 // A failure is told, and the round goes on without the lesson.
@@ -38,7 +38,9 @@ bool CanShow() { return Player::Instance()->Statistic().TutorialCompleted && !Pe
 bool GiveFirstCard(const BingoRoomConfig& room)
 {
     int price = GameContext::BingoConfig->CardsConfig.GetCardConfig(CardType::Classic).GetPrice(room.CardPrice);
-    if(price > 0) Player::Instance()->AddBingos(price, TopUpContext, false);
+    if(price <= 0 || PersistenceManager::GetBool(HasChipsKey, false)) return true;
+    PersistenceManager::SetBool(HasChipsKey, true); // stored together with the chips
+    Player::Instance()->AddBingos(price, TopUpContext, false);
     return true;
 }
 

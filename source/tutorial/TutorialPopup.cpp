@@ -48,19 +48,18 @@ std::vector<Vector2> Contour(const Rect& hole, float away)
 void TutorialWidgetBlocker::OnCreated()
 {
     light = New<Texture>(Pixels{1, 1, {0xffffffff}});
-    SetHole({});
+    SetHole({}, {});
 }
 
-void TutorialWidgetBlocker::SetHole(const Rect& value, bool isOpen)
+void TutorialWidgetBlocker::SetHole(const Rect& lit, const Rect& open)
 {
-    hole = value;
-    const Rect around[]{{-Far, -Far, hole.x + Far, Far * 2}, {hole.Right(), -Far, Far - hole.Right(), Far * 2},
-        {hole.x, hole.Top(), hole.width, Far - hole.Top()}, {hole.x, -Far, hole.width, hole.y + Far}};
+    hole = lit;
+    const Rect around[]{{-Far, -Far, open.x + Far, Far * 2}, {open.Right(), -Far, Far - open.Right(), Far * 2},
+        {open.x, open.Top(), open.width, Far - open.Top()}, {open.x, -Far, open.width, open.y + Far}};
     for(std::size_t i = 0; i < sides.size(); ++i) {
         sides[i]->centre = around[i].Centre();
         sides[i]->size = around[i].Size();
     }
-    if(!isOpen) sides.front()->size = {Far * 4, Far * 4};
     MarkChanged();
 }
 
@@ -92,6 +91,7 @@ void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Re
     side = step.Side;
     gesture = step.How;
     text->SetText(words);
+    portrait->SetActive(!step.IsOwlSeen);
     magicBall->SetActive(gesture == TutorialStep::Gesture::Drag);
     cursor->SetActive(gesture != TutorialStep::Gesture::Look);
     goOnButton->SetActive(gesture == TutorialStep::Gesture::Look);
@@ -136,11 +136,12 @@ Rect WorldRectOf(SceneObject& object)
 
 }
 
-// In its own space: on a tablet, popups are smaller as a whole.
+// In its own space: on a tablet, popups are smaller as a whole. There is room for the light round it, unless all is lit.
 Rect TutorialPopup::SeenRect(const Rect& inWorld) const
 {
-    constexpr Vector2 Rim{40, 40}; // for the light round it
-    return Owner().ToWorld().Inverse() * inWorld.Intersection(Rect::Around({}, screen.Size() - Rim));
+    constexpr Vector2 Rim{40, 40};
+    Rect all = Rect::Around({}, screen.Size());
+    return Owner().ToWorld().Inverse() * (inWorld.Union(all) == inWorld ? inWorld : inWorld.Intersection(Rect::Around({}, all.Size() - Rim)));
 }
 
 void TutorialPopup::Point()
@@ -150,8 +151,9 @@ void TutorialPopup::Point()
     if(destination) now = now.Union(WorldRectOf(*destination));
     if(now.IsEmpty() || ((now.Centre() - place.Centre()).Length() < Moved && (now.Size() - place.Size()).Length() < Moved)) return;
     place = now;
-    widgetBlocker->SetHole(lit ? Owner().ToWorld().Inverse() * WorldRectOf(*lit) : SeenRect(now), gesture != TutorialStep::Gesture::Look);
-    PlaceWords(SeenRect(now));
+    Rect light = lit ? now.Union(lit->ToWorld() * BoundsBelow(*lit, *lit)) : now;
+    widgetBlocker->SetHole(SeenRect(light), gesture == TutorialStep::Gesture::Look ? Rect() : SeenRect(now));
+    PlaceWords(SeenRect(light), SeenRect(now));
     if(destination) ShowTheWay();
 }
 
@@ -167,28 +169,34 @@ void TutorialPopup::ShowTheWay()
     way->SetStyle(Tween::Style::Loop);
 }
 
-// On the side that the step asks for, or wherever the screen has room beside the target. The wing comes from another side.
-void TutorialPopup::PlaceWords(const Rect& shown)
+// On the side that the step asks for, or wherever the screen has room beside what is lit, or at least beside what is to be
+// tapped. The wing comes from another side.
+void TutorialPopup::PlaceWords(const Rect& shown, const Rect& pointedAt)
 {
     using Direction = TutorialStep::Direction;
     constexpr float Gap = 60, Rim = 24, WingRoom = 340;
     Vector2 room = screen.Size() * (1 / Owner().WorldScale().x);
-    Vector2 size = alertRootObject->Size(), most = (room - size) * 0.5f - Vector2{Rim, Rim};
-    Vector2 away = (shown.Size() + size) * 0.5f + Vector2{Gap, Gap}, at;
+    Vector2 size = alertRootObject->Size(), most = (room - size) * 0.5f - Vector2{Rim, Rim}, at;
     auto taken = side;
-    for(auto tried : {side, Direction::Right, Direction::Left, Direction::Top, Direction::Bottom}) {
-        taken = tried;
-        at = shown.Centre();
-        if(tried == Direction::Left || tried == Direction::Right) at.x += tried == Direction::Left ? -away.x : away.x;
-        else at.y += tried == Direction::Bottom ? -away.y : away.y;
-        at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, -most.y, most.y)};
-        if(Rect::Around(at, size).Intersection(Rect::Around(shown.Centre(), shown.Size() * 0.7f)).IsEmpty()) break;
-    }
+    auto hasRoomBeside = [&](const Rect& thing) {
+        Vector2 away = (thing.Size() + size) * 0.5f + Vector2{Gap, Gap};
+        for(auto tried : {side, Direction::Right, Direction::Left, Direction::Top, Direction::Bottom}) {
+            taken = tried;
+            at = thing.Centre();
+            if(tried == Direction::Left || tried == Direction::Right) at.x += tried == Direction::Left ? -away.x : away.x;
+            else at.y += tried == Direction::Bottom ? -away.y : away.y;
+            at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, -most.y, most.y)};
+            if(Rect::Around(at, size).Intersection(Rect::Around(thing.Centre(), thing.Size() * 0.7f)).IsEmpty()) return true;
+        }
+        return false;
+    };
+    if(!hasRoomBeside(shown)) hasRoomBeside(pointedAt);
     alertRootObject->Owner().SetPosition({at.x, at.y});
 
-    bool fromRight = taken == Direction::Left || (taken != Direction::Right && shown.x - WingRoom < -room.x / 2);
-    float inside = std::min(shown.width * 0.15f, 60.f);
-    cursor->SetPosition({fromRight ? shown.Right() - inside : shown.x + inside, shown.Centre().y});
+    bool isOnRight = pointedAt.Centre().x > 0, hasWingRoom = std::abs(pointedAt.Centre().x) + pointedAt.width / 2 + WingRoom < room.x / 2;
+    bool fromRight = taken == Direction::Left || (taken != Direction::Right && isOnRight == hasWingRoom); // from outside, if there is room
+    float inside = std::min(pointedAt.width * 0.15f, 60.f);
+    cursor->SetPosition({fromRight ? pointedAt.Right() - inside : pointedAt.x + inside, pointedAt.Centre().y});
     cursor->SetScale({fromRight ? -1.f : 1.f, 1, 1});
 }
 

@@ -8,10 +8,10 @@
 
 namespace bingo {
 
-// Night over the whole screen but for one thing, which shines, and is all that can be touched.
+// Night over the whole screen but for what the owl speaks of. Of that, one thing can be touched.
 class TutorialWidgetBlocker : public Widget {
 public:
-    void SetHole(const Rect& value, bool isOpen = true); // in its own space; one that isn't open only shines
+    void SetHole(const Rect& lit, const Rect& open); // in its own space: what shines, and what of it can be touched
 
 protected:
     void OnCreated() override;
@@ -46,10 +46,11 @@ private:
     Rect SeenRect(const Rect& inWorld) const;
     void Point();
     void ShowTheWay();
-    void PlaceWords(const Rect& shown);
+    void PlaceWords(const Rect& shown, const Rect& pointedAt);
 
     Ref<TutorialWidgetBlocker> widgetBlocker;
     Ref<Widget> alertRootObject; // the words, and who says them
+    Ref<SceneObject> portrait;
     Ref<SceneObject> cursor;     // its tip is its place
     Ref<Label> text;
     Ref<SceneObject> goOnButton; // where nothing else is to be tapped
@@ -63,7 +64,7 @@ private:
     TutorialStep::Gesture gesture{};
     bool wasFollowed = false;
 
-    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (Follow), (), (widgetBlocker, alertRootObject, cursor, text, goOnButton, magicBall))
+    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (Follow), (), (widgetBlocker, alertRootObject, portrait, cursor, text, goOnButton, magicBall))
 };
 Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination);
 

@@ -11,6 +11,7 @@
 #include "engine/World.h"
 #include "round_ui/CardsLayoutController.h"
 #include "round_ui/GameController.h"
+#include "round_ui/RoundRewardsPopup.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialPopup.h"
 #include "ui/InputHelper.h"
@@ -42,11 +43,18 @@ Found FindTarget(const TutorialStep& step)
 {
     using Moment = TutorialStep::Moment;
     if(!step.Over.empty() && !world.Find(step.Over)) return {};
-    if(step.When == Moment::Any) return {world.Find(step.Target)};
+    if(step.When == Moment::Any || step.When == Moment::PrizesHaveLanded) return {world.Find(step.Target)};
     auto room = GameController::Instance();
     if(!room || !room->InPlay()) return {};
     if(step.When == Moment::NumberIsCalled) return FindCalledCell(*room->Round());
     return {room->Round()->HasBingo(room->Round()->Cards().front().data, false) ? world.Find(step.Target) : nullptr};
+}
+
+// The results can be left at any time; the owl waits until everything has landed.
+bool HasSeenPrizes()
+{
+    auto results = world.FindComponent<RoundRewardsPopupController>();
+    return results && results->HasLanded();
 }
 
 bool IsWithin(const SceneObject& object, const SceneObject& whole)
@@ -113,7 +121,8 @@ Task<> TutorialStep::Execute(TutorialStep step, CancelToken token)
         auto found = FindTarget(step);
         if(found.object && found.object->IsActive()) CloseErrorMessage();
         bool isThere = found.object && (step.How == Gesture::Look ? found.object->IsActive() : CanBeTapped(*found.object));
-        if(!isThere || (delay -= Look) >= 0) {
+        bool isTime = step.When != Moment::PrizesHaveLanded || HasSeenPrizes();
+        if(!isThere || !isTime || (delay -= Look) >= 0) {
             if(PopupsManager::Instance()->HasPopup()) patience = PatienceSeconds; // he has something else to look at
             if((patience -= Look) < 0) throw std::runtime_error("nothing to tap: " + step.Target);
             auto room = GameController::Instance();

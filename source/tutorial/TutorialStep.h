@@ -31,19 +31,20 @@ private:
 
 // One thing that the owl teaches: what it says, and what the player taps to go on. Configuration/Tutorials lists them.
 struct TutorialStep {
-    enum class Moment { Any, NumberIsCalled, BingoIsReady };
+    enum class Moment { Any, NumberIsCalled, BingoIsReady, PrizesHaveLanded };
     enum class Direction { Left, Right, Top, Bottom };
     enum class Gesture { Tap, Drag, Look, Farewell }; // who only has to look taps anywhere; a farewell is a window of its own
 
     int StepIndex = 0;             // told to analytics; 0: it isn't counted
     std::string Target;            // its object's name; of a called number, the cell is found by itself
-    std::string Lit;               // what is to be seen; else the target alone
+    std::string Lit;               // what the owl speaks of is to be seen, too
     std::string Over;              // only while this one is there, too
     Gesture How = Gesture::Tap;
     Moment When = Moment::Any;     // of the round
     float Delay = 0;               // seconds, once it can be tapped
     std::string Text;              // {0}: the number that was called
-    Direction Side = Direction::Right; // of the target, for the words
+    Direction Side = Direction::Right; // of what is lit, for the words
+    bool IsOwlSeen = false;        // already: no portrait beside the words
     std::vector<std::string> Hushed; // voices that would talk over the owl
 
     static std::vector<TutorialStep> Read(const std::string& tutorial);
@@ -55,9 +56,9 @@ struct TutorialStep {
 
     static constexpr float PatienceSeconds = 60;
 };
-BOOST_DESCRIBE_ENUM(TutorialStep::Moment, Any, NumberIsCalled, BingoIsReady)
+BOOST_DESCRIBE_ENUM(TutorialStep::Moment, Any, NumberIsCalled, BingoIsReady, PrizesHaveLanded)
 BOOST_DESCRIBE_ENUM(TutorialStep::Direction, Left, Right, Top, Bottom)
 BOOST_DESCRIBE_ENUM(TutorialStep::Gesture, Tap, Drag, Look, Farewell)
-BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Lit, Over, How, When, Delay, Text, Side, Hushed))
+BOOST_DESCRIBE_STRUCT(TutorialStep, (), (StepIndex, Target, Lit, Over, How, When, Delay, Text, Side, IsOwlSeen, Hushed))
 
 }

@@ -98,6 +98,8 @@ private:
 class AudioAnimation : public Component {
 public:
     void PlayAudio(const std::string& soundGroup);
+    void PlayOpening() { PlayAudio(opening); } // of a window
+    void PlayClosing() { PlayAudio(closing); }
     void PlayVoice(const std::string& soundGroup);
     void ChangePlaylist(const std::string& playlist);
     void StopSound(const std::string& soundGroup);
@@ -106,7 +108,8 @@ private:
     bool CanPlay() const { return !visibilityWidget || visibilityWidget->IsVisible(); }
 
     Optional<Widget> visibilityWidget;
-    BOOST_DESCRIBE_CLASS(AudioAnimation, (Component), (PlayAudio, PlayVoice, ChangePlaylist, StopSound), (), (visibilityWidget))
+    std::string opening = "PopupOpen", closing = "PopupClose";
+    BOOST_DESCRIBE_CLASS(AudioAnimation, (Component), (PlayAudio, PlayOpening, PlayClosing, PlayVoice, ChangePlaylist, StopSound), (), (visibilityWidget, opening, closing))
 };
 
 class AnalyticEventButton : public Component {

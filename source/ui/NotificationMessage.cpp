@@ -1,4 +1,5 @@
 #include "ui/NotificationMessage.h"
+#include "core/AudioManager.h"
 #include "engine/Class.h"
 #include "ui/PopupsManager.h"
 
@@ -6,8 +7,9 @@ namespace bingo {
 
 REGISTER(NotificationMessagePopupController);
 
-Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& message)
+Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& message, const std::string& sound)
 {
+    AudioManager::PlaySound(sound);
     return PopupsManager::Instance()->Open<NotificationMessagePopupController>("NotificationMessage", PopupMode::Default, [&](auto& popup) { popup.Setup(message); });
 }
 

@@ -17,6 +17,6 @@ private:
     Ref<Label> text;
     BOOST_DESCRIBE_CLASS(NotificationMessagePopupController, (AnimatedPopupController), (), (), (duration, text))
 };
-Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& message);
+Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& message, const std::string& sound = "Notice");
 
 }

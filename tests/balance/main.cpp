@@ -26,7 +26,7 @@ struct Played { std::size_t player; EveningResult result; };
 // Each worker is a process: there is one game in it.
 void Work(int worker, int workers, int evenings, int results)
 {
-    Log::SetListener({});
+    Log::SetLeast(LogLevel::Warning); // the owl tells of each of his thoughts
     Files::Path memory = "/dev/shm"; // every save waits for a disk
     Files::SetDataFolder((Files::Exists(memory) ? memory : std::filesystem::temp_directory_path()) / fmt::format("night-fair-balance-{}", getpid()));
     for(int i = worker; i < int(std::size(Players)) * evenings; i += workers) {

@@ -48,15 +48,14 @@ TEST_F(GameFlowManagerTest, ARoomAppearsEveryWeek)
     EXPECT_EQ(rooms->AllGames()[0]->Logo.Url, "https://rooms.test/logo");
     EXPECT_TRUE(rooms->GamesVIP().empty());
 
-    Frames(1, 7 * Day - 90);
-    manager->UpdateTags();
+    Frames(1, 7 * Day - 90); // the time counts, too, while the game is away
     EXPECT_EQ(rooms->Games().size(), 2);
+    EXPECT_NEAR(rooms->RemainingSeconds, 90, 1);
     Frames(1, 40); // a minute early counts
-    manager->UpdateTags();
     EXPECT_EQ(rooms->Games().size(), 3);
     EXPECT_EQ(player->GamesData().GamesCount, 3);
     EXPECT_DOUBLE_EQ(rooms->RemainingSeconds, 7 * Day);
-    Pass(10); // a week loses nothing of its frames
+    Pass(10);
     EXPECT_NEAR(rooms->RemainingSeconds, 7 * Day - 10, 0.1);
 
     Frames(1, 21 * Day); // away for long: one room all the same

@@ -40,9 +40,9 @@ TEST_F(WholeGame, LaterTheOwlShowsCardPowersAndMagicBalls)
         chips = player.Bingo();
         balls = int(player.MagicBalls());
     };
-    // Who leaves without a look at the other powers is shown them again, and has chips for a card each time.
+    // Who leaves without a look at the other powers is shown them again. The chips for a card come once.
     auto comeAgain = [&](auto&) { price = int(Player::Instance()->Bingo() - chips); };
-    auto count = [&](auto&) { EXPECT_EQ(Player::Instance()->Bingo(), chips + 2 * price); };
+    auto count = [&](auto&) { EXPECT_EQ(Player::Instance()->Bingo(), chips + price); };
     ASSERT_TRUE(Play("rounds 5\ngrow\nroom pond\nuntil standardPatterns\ncomeAgain\nlobby\nroom pond\ntap standardPatterns\nuntil alertRootObject\ntouch card1\ntap plusButton\nwait 1\ngone alertRootObject\ncount\n"
         "tap card1\nuntil alertRootObject\nwait 1\ndrag dragItemCreator cell:23\nwait 0.3\ngone alertRootObject\nuntil alertRootObject\nwait 1\ntap 640 300\nwait 1\ngone alertRootObject", {{"grow", grow}, {"comeAgain", comeAgain}, {"count", count}}));
     EXPECT_GT(price, 0);
