@@ -1,5 +1,6 @@
 #include "application/PlayWords.h"
 #include "core/Configuration.h"
+#include "engine/Atlas.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
@@ -72,6 +73,7 @@ void Open(const Options& options)
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
     if(options.isHeadless) return;
+    Pages::TakeMemory();
     sound.Open();
     screen.patience = 20;
 }

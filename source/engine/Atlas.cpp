@@ -4,6 +4,8 @@
 #include "engine/Resources.h"
 #include "engine/SvgDrawing.h"
 #include "engine/Window.h"
+#include <cstring>
+#include <malloc.h>
 
 namespace engine {
 
@@ -123,6 +125,18 @@ bool Pages::Keep(const Picture& picture)
 {
     if(picture) picture.texture->askedFor = generation;
     return bool(picture);
+}
+
+// A system may need longer to hand out a page of memory for the first time than all takes that is drawn into it. What
+// was used once stays with the game.
+void Pages::TakeMemory()
+{
+    constexpr std::size_t Blocks = 12, BlockSize = 20 << 20; // about what the first evening needs
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    auto blocks = std::make_shared<std::vector<std::unique_ptr<char[]>>>();
+    for(std::size_t i = 0; i < Blocks; ++i) blocks->push_back(std::make_unique_for_overwrite<char[]>(BlockSize));
+    loop.Work([blocks] { for(auto& block : *blocks) std::memset(block.get(), 1, BlockSize); });
 }
 
 Picture Pages::Add(const Pixels& pixels, Vector2 size)

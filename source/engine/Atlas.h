@@ -52,6 +52,7 @@ public:
     static void Clear();                       // another window: what was drawn for the former one is gone
     static void LetGoUnused();                 // with the next picture; by itself when much has gathered
     static std::size_t Bytes();
+    static void TakeMemory(); // at the start, so that no picture has to wait for it later
 
     static Picture Add(const Pixels& pixels, Vector2 size); // small ones share a page
     static bool Keep(const Picture& picture);               // someone shows it; false when it has been let go

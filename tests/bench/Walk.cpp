@@ -1,11 +1,11 @@
 #include "application/PlayWords.h"
+#include "engine/Atlas.h"
 #include "engine/Loop.h"
 #include "engine/Random.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
 #include "engine/World.h"
 #include "ui/LoadingScreen.h"
-#include <malloc.h>
 #include <sys/wait.h>
 
 using namespace engine;
@@ -14,24 +14,15 @@ namespace {
 
 using Times = std::vector<double>; // of each frame, in milliseconds
 
-// A virtual machine may take longer to hand out memory for the first time than all takes that is drawn into it.
-void TakeMemory()
-{
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 1 << 30);
-    std::vector<std::string> blocks;
-    for(int i = 0; i < 12; ++i) blocks.emplace_back(20 << 20, 'x');
-}
-
 // A new player's way through his first round, every frame drawn. What the loading screen covers doesn't count.
 void Walk(const Files::Path& folder)
 {
-    TakeMemory();
     Files::SetDataFolder(folder / "data");
     engine::random.Seed(5);
     window.Open("bench", 1280, 720, true);
     screen.Open();
     screen.patience = 20;
+    Pages::TakeMemory();
     PlayScript script(Files::Read("tests/play/first-round.play"), folder);
     bingo::AddGameWords(script, "tests/play");
     script.Do("date 2026-03-14");
