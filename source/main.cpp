@@ -26,7 +26,7 @@ struct Options {
 constexpr auto Title = "Night Fair Bingo";
 constexpr auto Usage = "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--date YYYY-MM-DD] [--data FOLDER] [--edition NAME] [--headless]\n";
 
-// A script begins as a new player, and never touches the profile of who plays here.
+// A script begins as a new player, and never touches the profile of the player on this machine.
 Files::Path NewPlayersFolder()
 {
     auto folder = std::filesystem::temp_directory_path() / fmt::format("night-fair-script-{}", getuid());
@@ -91,7 +91,7 @@ void RunGame()
     }
 }
 
-// False when the one who plays like this couldn't go on.
+// False when the script couldn't be played to its end.
 bool RunScript(const Options& options, const Files::Path& folder)
 {
     PlayScript script(Files::Read(options.script), options.pictures.empty() ? folder : Files::Path(options.pictures));

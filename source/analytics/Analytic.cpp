@@ -63,7 +63,8 @@ void CheckPlayFabError()
 
 void Analytic::Create(Ref<Component> host)
 {
-    crashReports = New<BugSnagAnalytic>(New<LocalCrashReports>(clocks.IsStepped() ? 0ms : LocalCrashReports::Patience)); // who steps the clock stands still at will
+    auto patience = clocks.IsStepped() ? 0ms : LocalCrashReports::Patience; // a stepped clock may stand still at will
+    crashReports = New<BugSnagAnalytic>(New<LocalCrashReports>(patience));
     auto devToDev = New<DevToDevAnalytic>(New<LocalGameAnalytics>());
     analytics = {New<AppsflyerAnalytic>(New<Notebook>("attribution")), New<FacebookAnalytic>(), devToDev, crashReports};
     advancedAnalytics = {devToDev, crashReports};

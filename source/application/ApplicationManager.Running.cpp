@@ -73,8 +73,8 @@ void ApplicationManager::OnRemoteValuesActivated()
     FacebookManager::SetIsDisabled(mode.find("disabled") != std::string::npos || mode.find('0') != std::string::npos);
 }
 
-// ---- A new configuration holds at once. Only a round ends by the rules with which it began: who is in a room gets what is
-// new when he is back.
+// ---- A new configuration holds at once. Only a round ends by the rules with which it began: a player in a room gets what
+// is new when he is back.
 
 void ApplicationManager::OnConfigurationChanged()
 {
@@ -113,7 +113,7 @@ void ApplicationManager::UpdateTags()
     managers.QuestManager->SetConfig(config);
 }
 
-// Who has only just begun gets what the newest configuration gives to begin with.
+// A player who has only just begun gets what the newest configuration gives to begin with.
 bool ApplicationManager::CanUpdatePlayerBalance() const
 {
     return player->Statistic().RoundsPlayed <= 0 && player->PersonalData().InstallSource.empty() && !player->Statistic().PurchaseCount;

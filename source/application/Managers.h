@@ -19,7 +19,7 @@ class SignInWithAppleManager;
 class TimeManager;
 class VIPManager;
 
-// The managers that there are at one moment, for who is handed his surroundings as one thing.
+// The managers that there are at one moment, for code that is handed its surroundings as one thing.
 struct Managers {
     engine::Ref<bingo::OffersManager> OffersManager;
     engine::Ref<VIPManager> VipManager;

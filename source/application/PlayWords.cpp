@@ -35,7 +35,7 @@ namespace {
 
 // ---- What the script needs
 
-// Begins the game as who has been here before: nobody asks for his consent.
+// Begins the game as a player who has been here before: nobody asks for his consent.
 void BeginAgain(PlayScript& script)
 {
     if(script.HasBegun()) return;

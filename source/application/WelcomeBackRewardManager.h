@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Who has been away for long finds a gift and a kind word, unless a message has just brought him back.
+// After a long time away the player finds a gift and a kind word, unless a message has just brought him back.
 class WelcomeBackRewardManager : public Object {
 public:
     explicit WelcomeBackRewardManager(WelcomeBackSettings settings) : settings(std::move(settings)) {}

@@ -77,7 +77,7 @@ private:
 Ref<ComparePlayersPopupController> ShowComparePlayersPopup(const PlayerData& localPlayer, const Device& localDevice, const PlayerData& secondPlayer,
     const Device& secondDevice);
 
-// The account is in use on another device. Who doesn't want to play here leaves.
+// The account is in use on another device. If he doesn't want to play here, he leaves.
 class ConnectionConflictPopupController : public AnimatedPopupController {
 public:
     void Setup(const std::string& model, const std::string& platform) { deviceLabel->SetText(fmt::format("{} ({})", model, platform)); }

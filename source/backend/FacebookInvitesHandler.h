@@ -9,8 +9,8 @@ using namespace engine;
 class FriendsList;
 class PlayFabManager;
 
-// Who was asked into the game over the social network, and has come, becomes a friend of who asked him. One invitation after the
-// other; each is taken away over there once it is dealt with.
+// A player who comes at an invitation over the social network becomes a friend of the one who sent it. Invitations are dealt
+// with one after the other, and then taken away over there.
 class FacebookInvitesHandler : public Object {
 public:
     FacebookInvitesHandler(Ref<FriendsList> friends, Ref<PlayFabManager> server) : friends(friends), server(server) {}

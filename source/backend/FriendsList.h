@@ -12,7 +12,8 @@ inline constexpr auto InviteReward = "invite_reward", InvitedReward = "invited_r
 }
 bool HasTag(const FriendData& one, std::string_view tag);
 
-// The player's friends, who would like to be one, and who was one. What changes here has been written on the server before.
+// The player's friends, those who would like to be one, and former ones. What changes here has been written on the server
+// before.
 class FriendsList : public ServerEntity {
 public:
     using ServerEntity::ServerEntity;

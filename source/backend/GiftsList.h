@@ -24,8 +24,8 @@ public:
     void RemoveItemsByIds(const std::vector<GiftItemDTO>& taken);
 };
 
-// What awaits the player in the gift centre, and when there is more: gifts of his friends, which the server keeps, those of the
-// game and of the club, and the thanks for who brought whom. Whatever is taken is his before anybody shows it.
+// What awaits the player in the gift centre, and when there is more: gifts of his friends, which the server keeps, those of
+// the game and of the club, and the thanks for bringing a friend. Whatever is taken is his before anybody shows it.
 class GiftsList : public ServerEntity {
 public:
     GiftsList(Ref<FriendsList> friends, Ref<PlayFabManager> server, Ref<ITimeProvider> time);

@@ -46,7 +46,7 @@ private:
     std::string Proven(Identity kind, const std::string& idOrToken) const;
 
     Held<LocalServer> server;
-    std::string ticket; // of who has signed in
+    std::string ticket; // of the signed-in player
 };
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "backend/RequestQueue.h"
+#include "backend/ServerRequests.h"
 
 namespace bingo {
 
@@ -7,12 +7,12 @@ namespace bingo {
 // and his device finds it again.
 class PlayFabAccountDeleter : public Object {
 public:
-    explicit PlayFabAccountDeleter(Ref<RequestQueue> requests) : requests(requests) {}
+    explicit PlayFabAccountDeleter(Ref<ServerRequests> requests) : requests(requests) {}
     Task<> DeleteAccount();
 
 private:
     Task<> Unlink(GameServer::Identity kind, std::string identity);
-    Ref<RequestQueue> requests;
+    Ref<ServerRequests> requests;
 };
 
 }

@@ -257,7 +257,7 @@ Task<bool> PlayFabManager::DeleteAccount()
     co_return true;
 }
 
-// Who has taken back his consent has no session, but the server still knows him.
+// After he has taken back his consent, the player has no session, but the server still knows him.
 Task<> PlayFabManager::SignInToLeave()
 {
     Open();

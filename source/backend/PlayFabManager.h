@@ -72,7 +72,7 @@ private:
     Task<> StayOffline();
     void Disconnect();
     void SignInAgain(SignInWish wish);
-    Held<RequestQueue> NewQueue(const std::string& state) const;
+    Held<ServerRequests> NewQueue(const std::string& state) const;
     void CheckFirstSynchronisation();
     static constexpr int MostUsers = 99;
     static void StartGameIfNotStarted();
@@ -97,7 +97,7 @@ private:
     std::unique_ptr<CancelSource> attempt; // to be online
     std::optional<SignInWish> next;        // how the player wants to sign in now
     std::optional<PlayFabLoginData> login;
-    Held<RequestQueue> requests; // of a player who has signed in
+    Held<ServerRequests> requests; // of a player who has signed in
     Held<PlayerListener> listener;
     Event<> canPauseGameChanged;
     bool canPauseGame = false, isConnected = false, isOver = false;

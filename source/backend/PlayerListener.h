@@ -1,7 +1,7 @@
 #pragma once
 #include "backend/PlayFabLoginData.h"
 #include "backend/PlayFabPlayerConverter.h"
-#include "backend/RequestQueue.h"
+#include "backend/ServerRequests.h"
 
 namespace bingo {
 
@@ -11,7 +11,7 @@ class Player;
 // the session itself knows of the player is written into his profile at the beginning.
 class PlayerListener : public Object {
 public:
-    PlayerListener(Ref<RequestQueue> requests, Ref<Player> player, PlayFabPlayerConverter& converter, PlayFabLoginData& login)
+    PlayerListener(Ref<ServerRequests> requests, Ref<Player> player, PlayFabPlayerConverter& converter, PlayFabLoginData& login)
         : requests(requests), player(player), converter(converter), login(login) {}
 
     void Start(bool canPauseGame);
@@ -29,7 +29,7 @@ private:
     void OnPlayerChanged(const PlayerFields& fields, bool external);
     void OnTagConfigChanged();
 
-    Ref<RequestQueue> requests;
+    Ref<ServerRequests> requests;
     Ref<Player> player;
     PlayFabPlayerConverter& converter;
     PlayFabLoginData& login;

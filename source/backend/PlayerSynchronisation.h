@@ -2,7 +2,7 @@
 #include "backend/LoginTimeout.h"
 #include "backend/PlayFabLoginData.h"
 #include "backend/PlayFabPlayerConverter.h"
-#include "backend/RequestQueue.h"
+#include "backend/ServerRequests.h"
 
 namespace bingo {
 
@@ -20,14 +20,14 @@ UserDataPermission PermissionOf(const PlayerData& player);
 // has is lost: the newer one wins, or the better one when he has played on two devices, or he is asked.
 class PlayerSynchronisation : public Object {
 public:
-    PlayerSynchronisation(Ref<RequestQueue> requests, Ref<Player> player, PlayFabPlayerConverter& converter, PlayFabLoginData& login,
+    PlayerSynchronisation(Ref<ServerRequests> requests, Ref<Player> player, PlayFabPlayerConverter& converter, PlayFabLoginData& login,
         LoginTimeout& timeout, CancelToken token)
         : requests(requests), player(player), converter(converter), login(login), timeout(timeout), token(token) {}
 
     using Containers = PlayFabPlayerConverter::Containers;
     Task<> Run(Containers small); // what the lock has told: "PersonalData" and "DataVersion", as far as they are there
 
-    static std::string StoredPlayFabId(); // of who played on this device last; none before the first time
+    static std::string StoredPlayFabId(); // of the player who was on this device last; none before the first time
 
 private:
     bool IsSameFacebookUser() const;
@@ -39,7 +39,7 @@ private:
     Task<> SendDevice() { return Send(converter.ToDictionary(Data(), {"PersonalData", "DataVersion"})); }
     const PlayerData& Data() const;
 
-    Ref<RequestQueue> requests;
+    Ref<ServerRequests> requests;
     Ref<Player> player;
     PlayFabPlayerConverter& converter;
     PlayFabLoginData& login;

@@ -14,12 +14,12 @@ public:
     ServerEntity(Ref<PlayFabManager> server, Ref<ITimeProvider> time, std::int64_t minUpdateInterval)
         : server(server), time(time), minUpdateInterval(minUpdateInterval) {}
 
-    Event<> Connected; // each time that the server is there again: who wants to know the list asks for it now
+    Event<> Connected; // each time that the server is there again: time to ask for the list
     Event<> Changed;
 
     bool IsConnected() const;
     bool WasUpdatedFromServer() const { return wasUpdated; } // since then
-    Task<bool> UpdateFromServer(); // false: there was no answer. Who asks meanwhile gets the same one
+    Task<bool> UpdateFromServer(); // false: there was no answer. Another question meanwhile gets the same one
     void Invalidate();
 
 protected:

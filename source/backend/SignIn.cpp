@@ -3,7 +3,7 @@
 #include "backend/AccountPopups.h"
 #include "backend/Device.h"
 #include "backend/FacebookManager.h"
-#include "backend/RequestQueue.h"
+#include "backend/ServerRequests.h"
 #include "backend/SignInWithAppleManager.h"
 #include "core/Logger.h"
 #include "core/PersistenceManager.h"
@@ -132,8 +132,8 @@ Task<SignIn::Answer> SignIn::RunAsGuest(SignInWish wish)
 
 // ---- With an account of somebody else's
 
-// The device's own account takes it in, or the new one gets an account to itself if there is another one in it already.
-// Who has come this way by his own choice finds it from this device alone afterwards.
+// The device's own account takes it in, or the new one gets an account to itself if there is another one in it already. When
+// the player has chosen this himself, the device alone finds that account afterwards.
 Task<SignIn::Result> SignIn::LoginOrJoin(Identity kind, std::string identity, SignInWish wish)
 {
     auto login = Login(kind, identity, false);

@@ -35,7 +35,7 @@ private:
 };
 Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const StickerAlbumConfig& album, const Mould& loaded = {});
 
-// One sticker, large. Its story is for who has it.
+// One sticker, large. Its story is told once the player has it.
 class BingoAlbumStickerInfoPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& album, const StickerSetConfig& set, int index, bool isOwned);

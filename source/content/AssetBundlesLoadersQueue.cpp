@@ -85,7 +85,7 @@ void AssetBundlesLoadersQueue::RaiseLoaded(const std::string& url)
     }, url);
 }
 
-// ---- For who wants to wait
+// ---- Packs that can be awaited
 
 Task<> AssetBundlesLoadersQueue::WaitForBundleAsync(std::string url, CancelToken token)
 {

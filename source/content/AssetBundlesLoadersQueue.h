@@ -22,7 +22,7 @@ public:
         return downloadManager->LoadAssetFromAssetBundle<T>(assetName, url);
     }
 
-    // ---- For who wants to wait
+    // ---- Packs that can be awaited
     Task<> WaitForBundleAsync(std::string url, CancelToken token = {});       // until it is loaded
     Task<> WaitForBundleCachedAsync(std::string url, CancelToken token = {}); // until it is on the device. It isn't asked for: the background brings it
     Task<Mould> LoadGameObjectAsync(std::string assetName, std::string url, CancelToken token = {}); // none after a failure, which is reported

@@ -14,9 +14,9 @@ class IPreloadBundlesProvider;
 struct AssetBundleObject;
 struct CacheSettings;
 
-// Brings the content packs that rooms and screens take their art from. Who needs a pack adds a reference under a key
-// of his own, and takes it away again: the pack is opened for the first and closed after the last. Packs that ship are
-// there without a network; others are downloaded, ahead of need where possible, and kept on the device.
+// Brings the content packs that rooms and screens take their art from. Whatever needs a pack adds a reference under a key of
+// its own, and takes it away again: the pack is opened for the first and closed after the last. Packs that ship are there
+// without a network; others are downloaded, ahead of need where possible, and kept on the device.
 class DownloadManager : public Singleton<DownloadManager> {
 public:
     enum class ErrorType { InternetConnection, NotEnoughDiskSpace, LowDiskSpace }; // what the player is told

@@ -71,7 +71,7 @@ Routine ImageLoader::FetchFromInternet()
 
 Task<> ImageLoader::Show(std::string file) { texture = New<Texture>(co_await OnWorker([file = std::move(file)] { return Pixels::Decode(file, LargestSide); })); }
 
-// ---- For who only wants to await them
+// ---- Pictures that can be awaited
 
 bool ImageSource::CanLoad() const { return DownloadManager::Instance()->CanLoad(); }
 

@@ -46,7 +46,7 @@ private:
     bool isDone = false;
 };
 
-// Hands out pictures to who only wants to await them.
+// Hands out pictures that can be awaited.
 class ImageSource : public Object, public IImageSource {
 public:
     bool CanLoad() const override;

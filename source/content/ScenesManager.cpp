@@ -132,7 +132,7 @@ void ScenesManager::StartSceneLoading()
     Announce(LevelStartLoading);
 }
 
-// Who comes back to the same room finds its packs still loaded.
+// Coming back to the same room, the player finds its packs still loaded.
 void ScenesManager::SetCurrentGame(Ref<Game> game)
 {
     if(lastGame && lastGame->Name != game->Name)

@@ -21,14 +21,14 @@ public:
     bool IsLoading() const { return isLoading; }
     Ref<Game> LastGame() const { return lastGame; }
 
-    // ---- Where he goes. Refused on the way; a place where he is already is only loaded again by force.
+    // ---- Where he goes. Refused on the way; the place where he is is loaded again only by force.
     void LoadGame(Ref<Game> game);
     void LoadScene(const std::string& idOrName, bool forceReload = false); // an unknown one is a failure
     void LoadLobby(const std::string& idOrName = Scene::Lobby, bool forceReload = false);
     void LoadLastLobby(bool forceReload = false); // from a lobby: the default one
 
     // ---- Anywhere else, also where he is already. The way back is LoadLastLobby.
-    void LoadCustomScene(Scene scene, bool forceLoad = false); // by force: when he is on the way, too, right after it
+    void LoadCustomScene(Scene scene, bool forceLoad = false); // by force: if another scene is loading, this one follows it
     void LoadQuest(Scene scene) { LoadCustomScene(std::move(scene), true); }
 
     // ---- The gift shop. What a new level has promised stays open until the player has chosen his gifts, also over a restart.

@@ -13,7 +13,7 @@ struct TimeOutEvents {
 };
 BOOST_DESCRIBE_STRUCT(TimeOutEvents, (), (TimeOut, EventName))
 
-// Who was away for long is welcomed with a gift. Times are seconds.
+// After a long time away the player is welcomed with a gift. Times are seconds.
 struct WelcomeBackSettings {
     std::int64_t TimeOutForEvents = 0, MaxNotificationTime = 0, MinInactivityTime = 0;
     std::string Message, Button, Title;

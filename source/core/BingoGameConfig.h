@@ -12,7 +12,7 @@ struct MagicBallsConfig {
 };
 BOOST_DESCRIBE_STRUCT(MagicBallsConfig, (), (MagicBallProbability, InitialNonMagicBallsCount))
 
-// What chests give depends on what the player has: who has little gets more. An entry holds up to its threshold.
+// What chests give depends on what the player has: the less, the more. An entry holds up to its threshold.
 struct PowerupsBalanceConfig {
     int BalanceThreshold = 0;
     float ChestRewardProbability = 0;

@@ -20,8 +20,8 @@ public:
         bool operator==(const ReferrerParams&) const = default;
     };
 
-    // Once in the life of an installation; nothing when nobody sent him, and whenever it is asked again. Who stops
-    // waiting loses nothing: the next one gets it.
+    // Once in the life of an installation; nothing when nobody sent him, and whenever it is asked again. If one caller stops
+    // waiting, nothing is lost: the next one gets it.
     static engine::Task<std::optional<ReferrerParams>> ReadReferrerParamsAsync(engine::CancelToken token);
     static bool WasInstallReferrerChecked();
 

@@ -19,8 +19,8 @@ struct LoggerConfiguration {
 };
 BOOST_DESCRIBE_STRUCT(LoggerConfiguration, (), (DebugLevel, LogGroups))
 
-// The game's log, by the group of who writes: "[PLAY_FAB] no answer". Only errors are written, from any
-// thread, and never as a failure itself.
+// The game's log, by the group of the writer: "[PLAY_FAB] no answer". Only errors are written, from any thread, and never as
+// a failure itself.
 class Logger {
 public:
     using Arguments = std::vector<engine::FormatValue>; // for "{0}"

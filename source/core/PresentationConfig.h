@@ -5,7 +5,7 @@ namespace bingo {
 
 class ITagConfigProvider;
 
-// Pictures of who has none of his own.
+// The pictures that people without one of their own get.
 struct ImagesConfiguration {
     int defaultImagesCount = 0;
     std::string defaultImageUrlTemplate; // with {0}

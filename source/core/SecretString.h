@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A value of the settings that nobody should read in passing. It is made by tools/secret, and is plain only for the service that
-// it goes to. This hides it from a quick look and protects nothing: who has the game has its key, too.
+// A value of the settings that nobody should read in passing. It is made by tools/secret, and is plain only for the service
+// that it goes to. This hides it from a quick look and protects nothing: the key ships with the game.
 struct SecretString {
     std::string cipher, iv; // Base64
 

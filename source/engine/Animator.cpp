@@ -238,7 +238,7 @@ void Animator::Animate()
     }
 }
 
-// ---- Who waits for an end
+// ---- Waiting for an end
 
 bool Animator::Waiting::IsMeant(const Clip::Call& call) const
 {

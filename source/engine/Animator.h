@@ -35,9 +35,9 @@ struct AnimatorData {
     int FindState(std::string_view name) const;
 };
 
-// Plays its object's states. Nothing hangs on missing art: who waits for a movement's end says so with Fire or Then, and is
-// told in any case. A deactivated object begins again in its start state, with its parameters as they are; who waited is
-// then as silent as its routines.
+// Plays its object's states. Nothing hangs on missing art: whoever waits for a movement's end, with Fire or Then, is told in
+// any case. A deactivated object begins again in its start state, with its parameters as they are; those who waited aren't
+// told then, as its routines end, too.
 class Animator : public Component {
 public:
     // ---- Parameters. One that no way asks for is said once in the log, and does nothing.
@@ -58,7 +58,7 @@ public:
         Await({target, KeyOf(operation), [=] { (target->*operation)(); }, Nothing});
     }
 
-    // ---- States. Who reads the current one sees it after the ways that are open now.
+    // ---- States. Reading the current one first takes the ways that are open now.
     struct State { std::string_view name; float normalizedTime = 1, length = 0; }; // 1 is the end; a loop grows on
     State CurrentState();
     void Play(std::string_view state);

@@ -301,7 +301,7 @@ bool Atlas::Prepare(const std::vector<Wanted>& wanted)
             auto drawn = sprite->drawn.find(size);
             if(drawn != sprite->drawn.end() && drawn->second) continue;
             auto& drawing = sprite->Begin(size);
-            if(drawing->HasFailed()) continue; // who is to show it is told why
+            if(drawing->HasFailed()) continue; // whoever shows it is told why
             bool mayCome = drawing->IsFinished() && Pages::HasTime();
             if(mayCome) Find(name, drawnSize, seenAt);
             areDrawn = areDrawn && mayCome;
@@ -313,7 +313,7 @@ bool Atlas::Prepare(const std::vector<Wanted>& wanted)
 void Atlas::Replace(Ref<Atlas> other)
 {
     replacement = other;
-    ++generation; // who shows a sprite of it asks again
+    ++generation; // whatever shows a sprite of it asks again
 }
 
 void Atlas::Join(Ref<Atlas> other)

@@ -34,7 +34,7 @@ private:
     void Add(const Content& svg);
     void SetMargins(const std::string& json);
     const Sprite* Look(std::string_view name) const;
-    Atlas* OtherWith(std::string_view name) const; // who answers in its place
+    Atlas* OtherWith(std::string_view name) const; // the one that answers in its place
 
     std::map<std::string, Sprite, std::less<>> sprites;
     Ref<Atlas> replacement;

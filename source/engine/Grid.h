@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Sets its children in cells of one size, from the upper left. Who is inactive leaves no gap.
+// Sets its children in cells of one size, from the upper left. Inactive objects leave no gap.
 class Grid : public Component {
 public:
     enum class Arrangement { Horizontal, Vertical }; // how a line runs

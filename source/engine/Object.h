@@ -10,9 +10,9 @@ struct Gone : std::runtime_error {
     Gone() : std::runtime_error("the object does not exist") {}
 };
 
-// Everything that others may hold or refer to. Who makes it holds it (Held), everybody else refers (Ref).
-// The life of an object can end before its memory: its plain fields stay readable for who holds it.
-// Objects belong to the main thread; workers get and return values.
+// Everything that others may hold or refer to. Its maker holds it (Held), everybody else refers (Ref). The life of an object
+// can end before its memory: its holders can still read its plain fields. Objects belong to the main thread; workers get and
+// return values.
 class Object {
 public:
     Object() { ++count; }

@@ -14,7 +14,7 @@ public:
     static Task<Held<Pack>> OpenArchive(std::string name, std::string archive, std::uint32_t crc = 0);
 
     Pack(std::string name, Contents contents);
-    ~Pack() override; // closes it; what was made of it stays for who holds it
+    ~Pack() override; // closes it; what was made of it stays with its holders
 
     // An asset by its name: Load<SceneObject>("Portal") is a mould, Load<Atlas>("Flags") the sprites of that folder.
     template<class T> auto Load(const std::string& asset) const;

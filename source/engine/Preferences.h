@@ -22,7 +22,8 @@ public:
     // group, and he gets the earlier one, if there is any.
     void Read(const std::string& key, const std::function<void(const std::string&)>& reader, std::string_view group = "PREFERENCES");
 
-    // This entry says that something couldn't be read and is as it was before. Who has compared it with a copy elsewhere deletes it.
+    // This entry says that something couldn't be read and is as it was before. It is deleted after a comparison with a copy
+    // elsewhere.
     static constexpr auto WasMended = "WasMended";
 
     bool HasKey(const std::string& key) const;

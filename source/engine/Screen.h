@@ -46,7 +46,7 @@ public:
     Ref<SceneObject> ObjectAt(Vector2 at); // the topmost that can be touched
     void HandDragTo(Ref<SceneObject> other); // the finger stays down and drags this one from now on
 
-    // ---- What is touched, for those who watch all of it
+    // ---- What is touched, for objects that watch all of it
     Event<SceneObject*, bool> ObjectPressed; // down and up
     Event<SceneObject*> ObjectClicked, ObjectDoubleClicked;
     Event<SceneObject*, Vector2> ObjectDragged;

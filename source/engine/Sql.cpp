@@ -76,7 +76,7 @@ Sql Sql::Guarded(const Files::Path& file)
 {
     Sql guarded(file, SQLITE_OPEN_READONLY);
     sqlite3_set_authorizer(guarded.connection.get(), AllowReading, nullptr);
-    sqlite3_progress_handler(guarded.connection.get(), GuardedSteps, [](void*) { return 1; }, nullptr); // who comes so far ends there
+    sqlite3_progress_handler(guarded.connection.get(), GuardedSteps, [](void*) { return 1; }, nullptr); // a query that comes so far ends there
     return guarded;
 }
 

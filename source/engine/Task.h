@@ -181,7 +181,7 @@ private:
     CancelToken::Registration parent;
 };
 
-// Who is going to answer holds one: thrown away with the loop, he lets go of what waits for him.
+// The side that is going to answer holds one. When that is thrown away with the loop, whatever waits for it is let go.
 struct Answering {
     Completion<> done;
     ~Answering() { if(loop.IsClosed()) done.Cancel(); }

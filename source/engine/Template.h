@@ -64,8 +64,8 @@ public:
     static bool Has(const std::string& path);
     static void Check(const std::string& path); // fails when anything is wrong with it or with the moulds that it names
 
-    // Files ship in the resources. Content packs bring their own, under paths that begin with the pack's name and a
-    // slash: the source is asked for the rest. What has been made of a pack that goes stays for who holds it.
+    // Files ship in the resources. Content packs bring their own, under paths that begin with the pack's name and a slash:
+    // the source is asked for the rest. What has been made of a pack stays with its holders when the pack goes.
     using Source = std::function<std::optional<std::string>(const std::string& path)>;
     static void AddPack(const std::string& name, Source source);
     static void RemovePack(const std::string& name);

@@ -18,7 +18,7 @@ void TextInput::OnCreated()
     SetCaret(INT_MAX);
 }
 
-// ---- Who is written to
+// ---- Which field is written to
 
 void TextInput::Focus()
 {

@@ -7,16 +7,16 @@ enum class Ease { Linear, In, Out, InOut, Back, Bounce, Hold }; // Back goes a l
 BOOST_DESCRIBE_ENUM(Ease, Linear, In, Out, InOut, Back, Bounce, Hold)
 float Eased(Ease ease, float factor);
 
-// Carries something of its object from one value to another. It is enabled while it plays: who disables it stops it.
+// Carries something of its object from one value to another. It is enabled while it plays, and disabling it stops it.
 class Tween : public Component {
 public:
     enum class Style { Once, Loop, PingPong };
 
     // Once, at the end of a Style::Once. A movement without duration is at its end at once, but its notice comes with the
-    // frame's animations, so that who asks for it after Begin hears of it, too.
+    // frame's animations, so that a handler added after Begin hears of it, too.
     Event<> Finished;
 
-    // Nothing is left of a former movement of this kind on the object, neither its settings nor who waited for it.
+    // Nothing is left of a former movement of this kind on the object, neither its settings nor its handlers.
     template<std::derived_from<Tween> T> static Ref<T> Begin(SceneObject& object, float duration, float delay = 0)
     {
         auto tween = object.GetOrAdd<T>();

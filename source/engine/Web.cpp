@@ -15,7 +15,7 @@ using Moment = std::chrono::steady_clock::time_point;
 namespace {
 std::optional<Web::Reachability> reachability;
 Files::Path certificate;
-constexpr double LeastSpeed = 500; // bytes a second; one that only trickles would block all who wait behind it
+constexpr double LeastSpeed = 500; // bytes a second; one that only trickles would block all that wait behind it
 constexpr auto Patience = std::chrono::seconds(3); // with a silent server, in stepped runs; a busy machine is no silent one
 }
 

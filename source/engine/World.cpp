@@ -157,8 +157,8 @@ void World::Part(Component& component)
     if(component.steps.lateUpdate) lateUpdates.Remove(&component);
 }
 
-// All hooks run while everything is still there; then the lives end, then who waits for that goes on, then the
-// memory goes, unless someone holds it.
+// All hooks run while everything is still there; then the lives end, then whatever waits for that goes on, then the memory
+// goes, unless someone holds it.
 void World::RemoveDestroyed()
 {
     while(!dying.empty() || !dyingComponents.empty()) {

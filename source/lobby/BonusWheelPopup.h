@@ -45,8 +45,8 @@ private:
     BOOST_DESCRIBE_CLASS(BonusWheel, (Component), (), (), (disc, pointer, sector, animationSettings))
 };
 
-// The wheel of the day. What it brings is the player's as soon as it turns, and is seen when it stands; who looks at a poster has
-// it twice.
+// The wheel of the day. What it brings is the player's as soon as it turns, and is seen when it stands; for a look at a
+// poster he gets it twice.
 class BonusWheelPopupController : public AnimatedPopupController {
 public:
     bool RewardWasCollected() const { return rewardWasCollected; }

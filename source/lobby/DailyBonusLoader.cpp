@@ -73,7 +73,7 @@ Task<> ShowAsync(Mode mode, CancelToken token)
     if(mode == Mode::Tutorial) Analytic::TutorialStep(1);
 }
 
-// With a server, the gifts go by its clock: who turns his own gains nothing.
+// With a server, the gifts go by its clock: turning the device's clock gains nothing.
 Task<bool> KnowsTheTime(Mode mode, CancelToken token)
 {
     bool isFresh = false;

@@ -32,7 +32,7 @@ private:
 };
 
 // A gift for every day that the player comes: a week of the cycle, how far the month is, and today's to take. That is his at
-// once; who looks at a poster then has it twice.
+// once; for a look at a poster he gets it twice.
 class DailyBonusPopupController : public AnimatedPopupController {
 public:
     void Initialize(const std::string& newSource);

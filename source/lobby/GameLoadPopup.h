@@ -37,7 +37,7 @@ private:
     BOOST_DESCRIBE_CLASS(GameLoadPopupController, (AnimatedPopupController), (OnPlayClick), (), (playButton, download))
 };
 
-// Nothing but the way in, for who has made up his mind already: it begins at once, and goes by itself.
+// Nothing but the way in, when the player has chosen already: it begins at once, and goes by itself.
 class RoomLoadingPopupController : public GameLoadPopupController {
 public:
     void Initialize(Ref<Game> game);

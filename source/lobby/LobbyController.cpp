@@ -120,7 +120,7 @@ Task<bool> CheckDailyBonus(CancelToken token)
     co_return false;
 }
 
-// There are tasks for who knows the game.
+// There are tasks once he knows the game.
 Task<bool> StartDailyTasksAfterTutorial(CancelToken)
 {
     if(Player::Instance()->Statistic().TutorialCompleted || !TutorialController::MeetsNewcomers) DailyTasksManager::Instance()->EnsureTasksStarted();

@@ -27,7 +27,7 @@ protected:
 
 private:
     Task<> FinishInitialization();
-    void EnterToOfferLocation(); // of who comes back from a room; who has just come to the game is greeted when it knows him
+    void EnterToOfferLocation(); // when he comes back from a room; at the game's start he is greeted once it knows him
     void OnPlayerKnown();
     Task<> CheckPopups(); // what there is to tell, one after the other, until something takes the player elsewhere
     void OnLevelStartLoading();

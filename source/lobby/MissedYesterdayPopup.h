@@ -5,7 +5,8 @@
 
 namespace bingo {
 
-// A day without a visit breaks the row of gifts. Who looks at a poster goes on with it; the others begin a new one.
+// A day without a visit breaks the row of gifts. For a look at a poster the player goes on with it, else he begins a new
+// one.
 class MissedYesterdayPopupController : public AnimatedPopupController {
 public:
     void OnAdClick() { WatchAd().Forget(); }

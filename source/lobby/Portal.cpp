@@ -72,7 +72,7 @@ void RoomPicture::OnPackLoaded(const std::string& url)
 
 void RoomPicture::ShowPicture()
 {
-    bool mayGo = !packUrl.empty() && queue && !holdsPack; // with who holds its pack now
+    bool mayGo = !packUrl.empty() && queue && !holdsPack; // with the one that holds its pack now
     bool isThere = !mayGo && picture->HasPicture(pictureName);
     if(isThere) picture->SetPicture(pictureName);
     picture->SetActive(isThere);

@@ -10,7 +10,7 @@ namespace bingo {
 // The machines of the fair are still being painted. What their screen will be made of stands here; a scene of the developers'
 // (tests/play/scenes/slot_machine.xml) shows it. There are no reels, no bets and no wins yet.
 
-// A tap spins once; who holds it long enough lets it go on by itself.
+// A tap spins once. Held long enough, it goes on by itself.
 class SpinView : public Component, public TouchListener {
 public:
     Event<> SpinClicked, AutoSpinClicked;

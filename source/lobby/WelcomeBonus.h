@@ -6,12 +6,12 @@ namespace bingo {
 class MessagePopupController;
 class NotificationPopupController;
 
-// Who has played a few rounds is given daub hints for a while, once.
+// After his first few rounds the player is given daub hints for a while, once.
 struct WelcomeBonusHintsProcessor {
     static engine::Task<bool> ProcessAsync(engine::CancelToken token); // true: he has just got them
 };
 
-// Who has updated the game is thanked, once for each version.
+// A player who has updated the game is thanked, once for each version.
 struct UpdateBonus {
     static engine::Task<bool> ProcessAsync(engine::CancelToken token); // never holds up the rest
 };

@@ -14,8 +14,8 @@ struct DailyBonusFields {
 };
 BOOST_DESCRIBE_STRUCT(DailyBonusFields, (), (EliteSpins, LastDay, LastDayIndex, DailyBonusRewardWasCollected, OnBoardingCompleted))
 
-// Every day a gift, then a spin of the wheel, which waits no longer than that day: 28 days, and from the start again. Who misses
-// a day buys it back or begins anew.
+// Every day a gift, then a spin of the wheel, which waits no longer than that day: 28 days, and from the start again. After
+// a missed day the player buys it back or begins anew.
 class DailyBonus : public ProfileRecord<DailyBonusFields> {
 public:
     static constexpr int DaysCount = 28;

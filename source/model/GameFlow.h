@@ -63,8 +63,8 @@ struct Lobby {
     bingo::Scene Scene;
 };
 
-// Every place that the player can go to. Of the classic and the VIP rooms a new player sees only the first ones; the
-// others appear one after the other. Who looks for a room by name, scene or level finds what is visible.
+// Every place that the player can go to. Of the classic and the VIP rooms a new player sees only the first ones; the others
+// appear one after the other. A search by name, scene or level finds the visible rooms.
 class GameFlow : public engine::Object {
 public:
     using Games_ = std::vector<engine::Held<Game>>;

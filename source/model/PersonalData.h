@@ -30,7 +30,7 @@ class PersonalData : public ProfileRecord<PersonalDataFields> {
 public:
     void SetName(const std::string& name, bool setGuestName);
 
-    // A guest's avatar and name, for who has none yet.
+    // The avatar and the name of a player who hasn't chosen any yet.
     void GenerateFields(const ImagesConfiguration& images);
     bool GenerateAvatar(const ImagesConfiguration& images); // these two announce nothing
     bool GenerateName();

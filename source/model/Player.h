@@ -102,7 +102,7 @@ public:
     void AddBonusWheelReward(const RewardItems& reward, bool isElite);
     void CompleteGameEvent(const GameEvent& event); // pays the step when it is done
     bool CheckUserEntitiesCount(const Price& price) const;
-    // Takes the price; who asks has checked that it is there.
+    // Takes the price; the caller has checked that it is there.
     void ConfirmPrice(const Price& price, const std::string& product, int amountOfProducts, const std::string& purchaseId);
     bool UnlockGame(const std::string& game, int keysCountToUnlock); // false without enough keys
 
@@ -150,7 +150,7 @@ private:
     void ListenToRecords();
     template<PlayerField field> void OnRecordChanged();
 
-    // ---- The first two save by themselves, the others leave that to who calls them
+    // ---- The first two save by themselves, the others leave that to their caller
     void SetBalance(PlayerField field, std::int64_t value);
     void Add(PlayerField field, std::int64_t count, const std::string& context, bool realMoney);
     void Receive(PlayerField field, std::int64_t count, const std::string& context, bool realMoney);

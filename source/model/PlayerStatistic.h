@@ -73,7 +73,7 @@ struct PlayerStatisticFields : PlayingHabits {
     std::vector<std::string> GDPRConsentLog; // oldest first
     int PrivacyPolicyVersion = 0;            // that the log belongs to
     bool WasCreatedFromRemoteConfig = false;
-    std::optional<bingo::StartBalance> StartBalance; // that he was given; unknown of who began long ago
+    std::optional<bingo::StartBalance> StartBalance; // that he was given; unknown when he began long ago
     std::optional<bingo::DatabaseStatistic> DatabaseStatistic;
 
     std::string LastPurchaseTime; // UTC, "MM/dd/yyyy HH:mm:ss"

@@ -5,9 +5,9 @@ namespace bingo {
 
 using namespace engine;
 
-// A part of the profile that is stored as a whole. `Fields` are what is stored, under the stored names: anybody
-// reads them, and who edits them directly calls OnChanged afterwards. The player saves the record when it has
-// changed. A copy takes the values and leaves the listeners.
+// A part of the profile that is stored as a whole. `Fields` are what is stored, under the stored names: anybody may read
+// them, and whoever edits them directly calls OnChanged. The player saves the record when it has changed. A copy takes
+// the values and leaves the listeners.
 template<class Fields> class ProfileRecord : public Object, public Fields {
 public:
     ProfileRecord() = default;

@@ -12,8 +12,8 @@ class ActionsFactory {
 public:
     explicit ActionsFactory(PurchaseSource source = PurchaseSource::Unknown) : source(source) {}
 
-    // The entries in their order. Who needs a product gets this one, or else the offer's next; when there is none left, the
-    // entry is passed over. The caller listens to them, and then shows them.
+    // The entries in their order. An entry that needs a product gets this one, or else the offer's next. When none is left,
+    // the entry is passed over. The caller listens to them, and then shows them.
     using Actions = std::vector<Ref<OfferPopupAction>>;
     Actions CreateActions(Ref<SceneObject> view, const OfferUIData& offerUI, const OfferProduct* product = nullptr, std::int64_t productExpirationTime = -1);
 

@@ -11,7 +11,7 @@ using namespace engine;
 
 class ActionsFactory;
 
-// What has come of an action. Who offered it decides what that means for him.
+// What has come of an action. The one who offered it decides what that means.
 struct OfferActionEventArgs {
     RewardDictionary Reward = {};
     int UserAction = 0;      // 1: the player did something; 2: he doesn't want to see this again

@@ -221,7 +221,7 @@ OffersManager::AdChoice OffersManager::TryGetAdProvider(const std::optional<AdDa
 {
     auto kind = data ? bingo::AdProvider::KindOf(data->adType) : std::nullopt;
     if(!kind || !adProvider) return {};
-    // Who has bought something is never made to look at an advertisement.
+    // A player who has bought something never has to look at an advertisement.
     auto player = Player::Instance();
     if(*kind == bingo::AdProvider::Kind::Interstitial && (player->Statistic().PurchaseCount > 0 || player->InVIPClub())) return {};
     for(auto& entry : data->adProviders) {

@@ -116,7 +116,7 @@ void PaymentManager::AddPurchaseStatistic(const std::string& productId)
 
 // ---- What an order is for
 
-// Who asked has said what it brings. When that is forgotten, the shelves know.
+// The one who asked has said what it brings. When that is forgotten, the shelves know.
 std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order& order, const TransactionData* wish) const
 {
     auto inCatalogue = std::ranges::find(catalogue, order.product, &CatalogueProduct::id);

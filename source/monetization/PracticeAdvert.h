@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// The fair's own poster, where a game in the shops would show an advertisement: who looks at it for a few seconds has earned
-// his reward.
+// The fair's own poster, where a game in the shops would show an advertisement: after a few seconds of looking at it the
+// player has earned his reward.
 class PracticeAdvertPopupController : public AnimatedPopupController {
 public:
     void Setup(bool isForReward);

@@ -24,7 +24,7 @@ public:
     void Initialize(const ITagConfigProvider& tags);
 
     std::int64_t PowerupsByCoinsMaxLaunchDay = 0;
-    ShopItems ShopBeforePurchase, Shop; // of who has bought nothing yet, and of the others
+    ShopItems ShopBeforePurchase, Shop; // for players who have bought nothing yet, and for the others
     std::map<std::string, int> PowerupsVIPRewards;
     std::vector<Sector> PurchaseSuccessfulSectors, LevelUpVIPSectors;
     std::vector<ShopItemData> YouNeedMoreBingoChips, YouNeedMoreKeys, YouNeedMoreExtraTime, BestSellers;

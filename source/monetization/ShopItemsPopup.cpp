@@ -45,7 +45,7 @@ void AddCommonParts(boost::json::object& context, const ShopOffer& offer)
     if(offer.IsExchange()) context.emplace("LabelText", FormatUtility::FormatWithThousandsSeparator(std::max(offer.coins, offer.stars)));
 }
 
-// Who has no friends here can't invite them either.
+// Without friends here the player can't invite them either.
 bool HasActions(const ShopItemData& item)
 {
     auto& actions = item.uiData.actionsData;

@@ -21,7 +21,7 @@ Ref<FriendInfoPopupController> ShowFriendInfoPopup(const PlayerData& info, const
     return PopupsManager::Instance()->Open<FriendInfoPopupController>("FriendInfo", PopupMode::Default, [&](auto& popup) { popup.Setup(info, one, canRemoveFriend); });
 }
 
-// Who hides his profile is still known by what the list of friends says of him.
+// Of a friend with a hidden profile, the list of friends still knows a little.
 void FriendInfoPopupController::Setup(const PlayerData& info, const FriendData& one, bool canRemoveFriend)
 {
     friendData = one;

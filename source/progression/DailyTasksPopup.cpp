@@ -38,7 +38,7 @@ void DailyTaskIconController::UpdateView()
     checkMark->SetActive(open == 0 && !tasks->DailyTasks().empty());
 }
 
-// Who is still learning the game has no tasks yet.
+// While the player is learning the game, he has no tasks.
 void DailyTaskIconController::View_Clicked()
 {
     if(auto tasks = DailyTasksManager::Instance(); tasks->HasStarted()) tasks->ShowTasks();

@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(DailyTaskIconController, (Component), (OnTasksClick), (), (badge, checkMark, count))
 };
 
-// In the club's lobby it is for members; who isn't one is invited.
+// In the club's lobby it is for members; other players are invited.
 class VIPLobbyDailyTaskIconController : public DailyTaskIconController {
 protected:
     void View_Clicked() override;

@@ -27,7 +27,6 @@ REGISTER(QuestRoomView);
 REGISTER(QuestBoxView);
 REGISTER(QuestTimerView);
 REGISTER(QuestLobbyController);
-REGISTER(QuestButtonController);
 
 namespace {
 constexpr float StopsApart = 320;
@@ -133,8 +132,8 @@ void QuestLobbyController::OnFirstFrame()
     StartRoutine(ShowNews());
 }
 
-// A new configuration or another device may bring another quest, or other stars, while he stands here: then its map is opened.
-// Who is leaving anyway is left alone.
+// A new configuration or another device may bring another quest, or other stars, while he stands here: then its map is
+// opened. A player who is leaving anyway is left alone.
 void QuestLobbyController::OnQuestChanged()
 {
     auto quests = QuestManager::Instance();
@@ -389,35 +388,5 @@ Routine QuestLobbyController::Walk(RoomCoordinates to)
 }
 
 void QuestLobbyController::ShowCount() { stars->SetText(fmt::format("{} / {}", shownStars, news.now.AllTasks())); }
-
-// ---- The door in the lobby
-
-void QuestButtonController::OnFirstFrame()
-{
-    QuestManager::Instance()->QuestStateChanged.Add(this, &QuestButtonController::UpdateQuestButtonView);
-    download->Opened.Add(this, &QuestButtonController::Open);
-    UpdateQuestButtonView();
-}
-
-void QuestButtonController::UpdateQuestButtonView()
-{
-    auto quests = QuestManager::Instance();
-    auto quest = quests->GetSelectedQuestConfig();
-    Owner().SetActive(quest);
-    if(!quest || download->CurrentState() == PackDoor::State::Downloading) return;
-    questIcon->ShowIcon(*quest);
-    if(quests->HasActiveQuest()) download->Guard({}, quests->CollectQuestBundles(), "Loading Bingo Quest");
-    else download->Hide();
-}
-
-void QuestButtonController::OnQuestClick()
-{
-    auto quests = QuestManager::Instance();
-    Analytic::SendEvent("quest_button_click", {{"name", quests->QuestName()}});
-    if(quests->HasCompletedQuestForPopup()) quests->ShowQuestOverPopup().Forget();
-    else if(download->CurrentState() == PackDoor::State::Ready) download->Enter();
-}
-
-void QuestButtonController::Open() { QuestManager::Instance()->LoadQuestLobby(); }
 
 }

@@ -69,8 +69,8 @@ private:
     BOOST_DESCRIBE_CLASS(QuestTimerView, (Component), (), (), ())
 };
 
-// The quest's map: a way through the night, on which the player's picture walks from stop to stop. Who comes from a room
-// sees his new stars fly, and what they open.
+// The quest's map: a way through the night, on which the player's picture walks from stop to stop. When he comes from a
+// room, he sees his new stars fly, and what they open.
 class QuestLobbyController : public Component {
 public:
     void OnBackClick();
@@ -134,24 +134,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick, OnLeftClick, OnRightClick), (), (way, stops, player, front, counter, leftButton, rightButton, title, stars,
         finalReward, timer, tip, tipPaper, tipText, tipReward, path, room, box, flyingStar))
-};
-
-// The way to the map from the lobby, under the quest's own sign; without a quest there is none. What the map needs is asked for
-// here. When the quest's time has run out, it tells how far the player has come.
-class QuestButtonController : public Component {
-public:
-    void OnQuestClick();
-
-protected:
-    void OnFirstFrame() override;
-
-private:
-    void UpdateQuestButtonView();
-    void Open();
-
-    Ref<QuestPicture> questIcon;
-    Ref<PackDoor> download;
-    BOOST_DESCRIBE_CLASS(QuestButtonController, (Component), (OnQuestClick), (), (questIcon, download))
 };
 
 }

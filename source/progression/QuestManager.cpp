@@ -195,7 +195,7 @@ float QuestManager::DaysLeft() const
     return quest ? quest->Duration - float(TimeManager::Instance()->GetLocalDaysCount(Progress()->StartDate)) : 0;
 }
 
-// Who has won the last star has all the time that he needs to fetch his chest.
+// Once he has won the last star, he has all the time that he needs to fetch his chest.
 bool QuestManager::IsOver() const { return TimeManager::UtcTime() >= FinishDate() && !Board().IsCompleted(); }
 
 Routine QuestManager::WatchTime()

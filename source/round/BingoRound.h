@@ -8,10 +8,9 @@ namespace bingo {
 
 class BingoGameConfig;
 
-// One round without a picture: who watches it hears its events, who plays it calls its operations, and Update lets its
-// time pass. Balls are called until every card of the player has won, the room's bingos are taken, or no number is left.
-// What a daub brings and when a card has won is the room's own: ClassicRound, and its like beside it. Cards are counted
-// from 0.
+// One round without a picture: watchers hear its events, players call its operations, and Update lets its time pass. Balls
+// are called until every card of the player has won, the room's bingos are taken, or no number is left. What a daub brings
+// and when a card has won is the room's own: ClassicRound, and its like beside it. Cards are counted from 0.
 class BingoRound : public Object {
 public:
     struct Setup {
@@ -32,7 +31,7 @@ public:
 
     BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
     void SetExtension(Held<IRoundOverExtension> value) { extension = std::move(value); }
-    void Begin(); // places the round's gifts; who listens by now hears of them
+    void Begin(); // places the round's gifts, and tells of them
     void Update(float seconds); // also after its end: the others play their last number
 
     // ---- What the player does

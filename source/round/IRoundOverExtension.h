@@ -7,7 +7,7 @@ using namespace engine;
 
 class BingoRound;
 
-// The room, for who takes the end of a round into his own hands.
+// The room, as the one sees it who takes over the end of a round.
 class IRoundOverContext {
 public:
     virtual ~IRoundOverContext() = default;

@@ -116,7 +116,7 @@ void RoundRewards::CompletePattern(const RoundParams& round)
     entries.push_back(std::move(entry));
 }
 
-// Who has little finds what he needs more often, and more of it.
+// A player who has little finds what he needs more often, and more of it.
 void RoundRewards::OpenChests(const RoundParams& round)
 {
     auto& name = round.Game->Name;

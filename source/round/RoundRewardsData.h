@@ -19,7 +19,7 @@ struct RewardData {
     bingo::CardType CardType = bingo::CardType::None;  // that were played, or whose bonus it is
 };
 
-// What a round has paid, for who shows it. It is the player's already.
+// What a round has paid, to be shown. It is the player's already.
 struct RoundRewardsData {
     std::vector<RewardData> RewardsTypesData; // in the order in which they are shown
     Ref<bingo::Game> Game;

@@ -12,7 +12,7 @@ public:
 
     Walker(const CardData& card, Figure figure) : card(card), figure(figure) {}
     void AddLoot(GridPosition at, IProgressData::Step won) { loots.push_back({at, won}); }
-    void CellDaubed(GridPosition at); // a reason to go, for who stands idle
+    void CellDaubed(GridPosition at); // a reason to go, if he stands idle
     void Update(float seconds);
     void Stop();
 

@@ -34,7 +34,7 @@ protected:
     std::size_t mostBalls = 10; // besides the newest one
 
 private:
-    void DropOldest(); // for whom the rail has no room
+    void DropOldest(); // the rail has no room for it
 
     Ref<SceneObject> rail, newest;
     Ref<Sprite> plate; // on which they roll

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The card of the usual rooms, with its BINGO button: who presses it too early waits behind a lock.
+// The card of the usual rooms, with its BINGO button. Pressed too early, it puts a lock on the card for a while.
 class BingoCardUIController : public BingoCardView {
 public:
     void OnBingoClick() { if(round) round->Claim(index); }
@@ -22,7 +22,7 @@ private:
     void OnCardUnblocked(int card) { if(card == index) SwitchToPlayState(); }
     void SwitchToPlayState();
     void SwitchToBadCallState();
-    void ShowBingoIsReady(); // only to who has hints; a magic ball that did it shows everybody, until the next bingo
+    void ShowBingoIsReady(); // with hints only; after a magic ball everybody sees it, until the next bingo
 
     Ref<SceneObject> disableCard;
     Ref<Label> unlockTimerLabel, bingoTitle;

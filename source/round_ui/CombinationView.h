@@ -12,7 +12,7 @@ public:
     void InitializeToStandardMode(const std::vector<BingoLine>& lines, const std::string& gameName);
     void InitializeToSpecialMode(Ref<bingo::Game> room);
     void InitializeToCustomLogic(Ref<bingo::Game> room);
-    Event<> RulesAsked; // by who plays in a room with rules of its own
+    Event<> RulesAsked; // in a room with rules of its own
     void OnCombinationsButtonClicked();
 
 protected:

@@ -31,7 +31,7 @@ void NewLevelPopupController::Show()
     counters->Pay(*rewardView);
 }
 
-// Once, however quickly the button is tapped. Who doesn't see the advertisement to its end can still collect.
+// Once, however quickly the button is tapped. After a poster that he left early he can still collect.
 Task<> NewLevelPopupController::CollectX2()
 {
     if(!IsShowing() || std::exchange(isAdShowing, true)) co_return;

@@ -191,7 +191,7 @@ void CityFlightCardView::WakeTowns(bool isSeen)
     }
 }
 
-// ---- Who walks
+// ---- The figure that walks
 
 void AICardView::OnBegin()
 {

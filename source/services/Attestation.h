@@ -18,7 +18,7 @@ public:
     virtual Task<Token> GetToken(bool forceRefresh) = 0;
 };
 
-// Its stand-in on this machine. Its tokens hold for an hour; who asks later gets a new one.
+// Its stand-in on this machine. Its tokens hold for an hour, then it gives out new ones.
 class LocalAttestation : public Attestation {
 public:
     void SetAutoRefresh(bool) override {}

@@ -20,7 +20,7 @@ public:
     struct Order {
         std::string id, product;
         DateTime time;       // of the payment, in UTC
-        std::string receipt; // proves it to who asks the store
+        std::string receipt; // proves it to a server that asks the store
         bool isFreeTrial = false;
     };
 

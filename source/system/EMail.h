@@ -8,7 +8,7 @@ class EMail {
 public:
     static std::string Recipient(); // of the configuration; none: there is nobody to write to
     static void Mail(const std::string& source, const std::string& shortUserInformation); // the form that he asks from
-    static void DeleteAccountMail(); // for who can't have his account deleted in the game
+    static void DeleteAccountMail(); // when an account can't be deleted in the game
     static std::string PlayerPage(); // of the server's console, where the helpers look him up; empty without its address
 
 private:

@@ -129,7 +129,7 @@ Task<> PrivacyPolicyManager::CheckNotificationsPermissionAsync()
     catch(...) { Analytic::ReportError("error_get_consent", "Error getting consent:", "PRIVACY"); }
 }
 
-// ---- Who has been asked about advertising once is asked again only when the law wants it, and not before he has arrived.
+// ---- The player is asked about advertising a second time only when the law wants it, and not before he has arrived.
 
 void PrivacyPolicyManager::StartUmpConsentPreloadAfterConnection()
 {

@@ -27,7 +27,7 @@
 #include "system/PrivacyOptionsShower.h"
 #include "system/PrivacyPolicyManager.h"
 #include "system/StorePopups.h"
-#include "system/TestPopups.h"
+#include "system/DeveloperPopups.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupView.h"
 #include "ui/PopupsManager.h"

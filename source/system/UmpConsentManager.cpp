@@ -82,7 +82,8 @@ Task<bool> UmpConsentManager::Try(std::string complaint, Task<> step)
     co_return false;
 }
 
-// Who waits for the question is told why, and tries again by closing the notice. Nobody is disturbed by the rest.
+// When the player waits for the question, he is told why, and closing the notice tries again. Other failures don't disturb
+// him.
 Task<> UmpConsentManager::WaitToRepeat(Retry retry)
 {
     if(retry == Retry::Asking && co_await Closed(TryShowCheckInternetConnectionPopup(true), routineHost->DestroyToken())) co_return;

@@ -28,8 +28,8 @@ private:
     BOOST_DESCRIBE_CLASS(LobbyBingoSlotsTutorial, (Component), (Animation_Finish), (), ())
 };
 
-// Who knew the square before the machines moved is shown where they stand now: night over everything else, until he has
-// seen it.
+// A player who knew the square before the machines moved is shown where they stand now: night over everything else, until he
+// has seen it.
 class LobbySlotsUpgradeTutorial : public Component {
 public:
     static Task<bool> ProcessAsync(CancelToken token);

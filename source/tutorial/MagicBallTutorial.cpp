@@ -97,7 +97,7 @@ Task<bool> MagicBallTutorial::TryTeachDrag(CancelToken token)
     co_return false;
 }
 
-// Who doesn't try it within a while sees it done.
+// If he doesn't try it within a while, he sees it done.
 Task<> MagicBallTutorial::TeachDrag(CancelToken token)
 {
     HeldRound held;

@@ -12,13 +12,13 @@ class MessagePopupController;
 class Player;
 class PopupController;
 
-// A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. Who
-// doesn't want it says so before. Who is past the first level isn't asked.
+// A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. He may decline
+// before. Past the first level he isn't asked.
 class TutorialController : public Singleton<TutorialController> {
 public:
     void Initialize();
 
-    Task<bool> ProcessAsync(CancelToken token); // in the lobby: offers it to who needs it; true when it has begun
+    Task<bool> ProcessAsync(CancelToken token); // in the lobby: offers it where it is needed; true when it has begun
     void StartTutorial();
     void SkipTutorial();
 

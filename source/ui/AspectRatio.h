@@ -88,7 +88,7 @@ private:
     BOOST_DESCRIBE_CLASS(AspectRatioSpriteFitter, (AspectRatioFitter), (), (), (fitSpritePositions))
 };
 
-// The same for who wants to stand between two entries, or to change them while the game runs.
+// The same, but the object may also stand between two entries, and they may change while the game runs.
 class AspectRatioPosition : public Component {
 public:
     void SetInterpolation(bool value);

@@ -18,7 +18,7 @@ private:
     BOOST_DESCRIBE_CLASS(AnchorSetter, (Component), (), (), (widget))
 };
 
-// A row of things that need not be its children. Who is switched off leaves no gap.
+// A row of things that need not be its children. Inactive objects leave no gap.
 class GlobalGrid : public Component {
 public:
     void Reposition();

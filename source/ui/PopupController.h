@@ -25,7 +25,7 @@ public:
 
     virtual void Show();
     virtual void Hide(bool animate);
-    virtual int SetDepth(int depth); // returns the next free one; who adds content above its widgets returns more
+    virtual int SetDepth(int depth); // returns the next free one; a popup with content above its widgets returns more
     void HideInternal(bool animate); // off the popups' stack, too
 
 protected:

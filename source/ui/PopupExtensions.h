@@ -17,7 +17,7 @@ template<std::derived_from<PopupController> T> Task<Held<T>> WaitHiddenEventAsyn
 // The short way to open a popup and read its answer; nothing when it wasn't shown:
 //   auto gift = co_await Closed(ShowGiftPopup(), DestroyToken());
 //   if(gift && gift->IsTaken()) ...
-// It goes with who waits for it: what a scene's flow has put into the queue doesn't come up in the next scene.
+// It goes with the flow that waits for it: what a scene's flow has put into the queue doesn't come up in the next scene.
 template<std::derived_from<PopupController> T> Task<Held<T>> Closed(Ref<T> popup, CancelToken token = {})
 {
     Held<T> held = popup.Get();

@@ -36,8 +36,8 @@ public:
     void HidePopup(Ref<PopupController> popup, bool animate); // before it was shown, it never will be
     void HideAllPopups(bool animate); // who waits, in the queue or for the game to load, still gets his turn
 
-    // ---- The queue. Who waits in it sleeps, and comes when the one before it has gone. While anybody holds the queue, none
-    // comes up that isn't already following another. PopupsQueueHold below does both.
+    // ---- The queue. A popup sleeps there until the one before it has gone. While anybody holds the queue, none comes up
+    // that isn't already following another. PopupsQueueHold below does both.
     void HoldPopupsQueue() { ++queueHolders; }
     void ReleasePopupsQueue();
 

@@ -13,7 +13,7 @@ public:
     Ref<ClipPlayer> CachedAnimation();
 
     void Play(const std::string& clip, bool ignoreTimeScale);
-    Routine PlayAnimationIgnoreTimeScaleCoroutine(std::string clip); // for who wants to wait for its end
+    Routine PlayAnimationIgnoreTimeScaleCoroutine(std::string clip); // ends with the clip
     void Stop();
     bool IsPlaying(const std::string& clip) { return CachedAnimation() && animation->IsPlaying(clip); }
 

@@ -31,7 +31,7 @@ struct SynchronisationTest : Profile {
         NewQueue()->Execute("LockIfFree", lock).Forget();
         Frames(5);
     }
-    Held<RequestQueue> NewQueue() { return requests = New<RequestQueue>(server, login.Token, "Synchronize", end.Token()); }
+    Held<ServerRequests> NewQueue() { return requests = New<ServerRequests>(server, login.Token, "Synchronize", end.Token()); }
     ServerAccount& Account() { return server->Server()->Data().Accounts[login.PlayFabId]; }
 
     // The server has the player's profile with these changes, written by this device or another one.
@@ -79,7 +79,7 @@ struct SynchronisationTest : Profile {
     PlayFabLoginData login;
     LoginTimeout timeout;
     CancelSource end;
-    Held<RequestQueue> requests;
+    Held<ServerRequests> requests;
     bool wasAsked = false, keepsLocal = false;
 };
 

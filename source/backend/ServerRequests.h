@@ -26,13 +26,13 @@ template<class T> Task<T> InTime(CancelToken token, Task<T> answer)
 
 // What a signed-in player wants of the server, one request after the other, each sent twice at most. One that has to be
 // given up ends the queue, and with it the session: whoever still waits is told the reason.
-class RequestQueue : public Object {
+class ServerRequests : public Object {
 public:
     using Error = GameServer::Error;
     using Failure = GameServer::Failure;
 
     // The state is the session's, for the log. The token ends the queue.
-    RequestQueue(Held<GameServer> server, const std::string& ticket, const std::string& state, CancelToken token);
+    ServerRequests(Held<GameServer> server, const std::string& ticket, const std::string& state, CancelToken token);
 
     Task<> Ended(); // fails with the reason
     void End(std::exception_ptr reason);
@@ -112,7 +112,7 @@ private:
 
 // ---------------------------------------------------------------------------------------------
 
-template<class T> Task<T> RequestQueue::Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send, IsIgnored isIgnored)
+template<class T> Task<T> ServerRequests::Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send, IsIgnored isIgnored)
 {
     auto request = New<RequestFor<T>>();
     request->name = name;
@@ -122,7 +122,7 @@ template<class T> Task<T> RequestQueue::Call(const std::string& name, const Dict
     return Add(request);
 }
 
-template<class Response, class Request> Task<Response> RequestQueue::Execute(const std::string& function, Request parameter)
+template<class Response, class Request> Task<Response> ServerRequests::Execute(const std::string& function, Request parameter)
 {
     parameter.Token = ticket;
     auto request = New<RequestFor<Response>>();
@@ -132,7 +132,7 @@ template<class Response, class Request> Task<Response> RequestQueue::Execute(con
     return Add(request);
 }
 
-template<class Response> Task<Response> RequestQueue::Ask(std::string function, std::string parameter)
+template<class Response> Task<Response> ServerRequests::Ask(std::string function, std::string parameter)
 {
     auto result = ResultOf(co_await InTime(end.Token(), server->ExecuteCloudScript(function, parameter)));
     Response response;

@@ -1,4 +1,4 @@
-#include "backend/RequestQueue.h"
+#include "backend/ServerRequests.h"
 #include "analytics/Analytic.h"
 #include "core/Logger.h"
 #include "engine/Clocks.h"
@@ -12,7 +12,7 @@ constexpr int MostTimes = 2;
 
 }
 
-RequestQueue::RequestQueue(Held<GameServer> server, const std::string& ticket, const std::string& state, CancelToken token)
+ServerRequests::ServerRequests(Held<GameServer> server, const std::string& ticket, const std::string& state, CancelToken token)
     : server(server), ticket(ticket), state(state), end(token)
 {
     onToken = token.OnCancelled([this] { Interrupt(); });
@@ -20,10 +20,10 @@ RequestQueue::RequestQueue(Held<GameServer> server, const std::string& ticket, c
 
 // ---- The end
 
-void RequestQueue::End(std::exception_ptr reason)
+void ServerRequests::End(std::exception_ptr reason)
 {
     if(std::exchange(isEnded, true)) return;
-    Held<RequestQueue> kept = this;
+    Held<ServerRequests> kept = this;
     auto waiting = std::exchange(queue, {});
     if(executing) waiting.insert(waiting.begin(), std::exchange(executing, {}));
     end.Cancel();
@@ -32,7 +32,7 @@ void RequestQueue::End(std::exception_ptr reason)
     ended.Set();
 }
 
-Task<> RequestQueue::Ended()
+Task<> ServerRequests::Ended()
 {
     co_await ended.Answer();
     std::rethrow_exception(reasonOfEnd);
@@ -40,14 +40,14 @@ Task<> RequestQueue::Ended()
 
 // ---- One after the other
 
-void RequestQueue::Enqueue(Held<Request> request)
+void ServerRequests::Enqueue(Held<Request> request)
 {
     if(isEnded) return request->Fail(std::make_exception_ptr(Cancelled()));
     queue.push_back(request);
     if(!isRunning) Run().Forget();
 }
 
-Task<> RequestQueue::Run()
+Task<> ServerRequests::Run()
 {
     Raised running(isRunning);
     for(auto next = FindNext(); next != queue.end(); next = FindNext()) {
@@ -65,13 +65,13 @@ Task<> RequestQueue::Run()
     }
 }
 
-std::vector<Held<RequestQueue::Request>>::iterator RequestQueue::FindNext()
+std::vector<Held<ServerRequests::Request>>::iterator ServerRequests::FindNext()
 {
     return std::ranges::find_if(queue, [this](auto& request) { return areUploadsAllowed || !request->upload; });
 }
 
 // The first failure is forgiven, as long as the server can be reached at all.
-Task<> RequestQueue::Process(Held<Request> request)
+Task<> ServerRequests::Process(Held<Request> request)
 {
     for(;;) {
         ++request->times;
@@ -93,7 +93,7 @@ Task<> RequestQueue::Process(Held<Request> request)
     }
 }
 
-void RequestQueue::Report(const Request& request, const Failure& failure, bool isLast) const
+void ServerRequests::Report(const Request& request, const Failure& failure, bool isLast) const
 {
     if(auto script = dynamic_cast<const ScriptFailure*>(&failure))
         Analytic::ReportError("error_pf_script_" + std::string(script->what()),
@@ -107,14 +107,14 @@ void RequestQueue::Report(const Request& request, const Failure& failure, bool i
 
 // ---- The game's own functions
 
-Value RequestQueue::ResultOf(const GameServer::ScriptResult& result)
+Value ServerRequests::ResultOf(const GameServer::ScriptResult& result)
 {
     auto error = result.FunctionResultTooLarge ? "FunctionResultTooLarge" : !result.Error.empty() ? result.Error : result.FunctionResult.is_null() ? "FunctionResultIsNull" : "";
     if(error.empty()) return result.FunctionResult;
     throw ScriptFailure(error, result.StackTrace, result.Logs.is_null() ? "" : WriteJson(result.Logs, true));
 }
 
-void RequestQueue::ThrowUnreadable(const std::exception& reason) const
+void ServerRequests::ThrowUnreadable(const std::exception& reason) const
 {
     Analytic::ReportError("error_playfab_process_function_result", fmt::format("Process Function result error from {} error", state), "PLAY_FAB");
     throw ScriptFailure("ProcessFunctionResult error", reason.what(), "");
@@ -122,7 +122,7 @@ void RequestQueue::ThrowUnreadable(const std::exception& reason) const
 
 // ---- Changes of the profile
 
-void RequestQueue::Upload(const std::map<std::string, std::string>& data, UserDataPermission permission)
+void ServerRequests::Upload(const std::map<std::string, std::string>& data, UserDataPermission permission)
 {
     if(!queue.empty() && queue.back()->upload && queue.back()->upload->Permission == permission) {
         for(auto& [key, text] : data) queue.back()->upload->Data[key] = text;
@@ -137,7 +137,7 @@ void RequestQueue::Upload(const std::map<std::string, std::string>& data, UserDa
     Enqueue(request);
 }
 
-void RequestQueue::AllowUploads(bool value)
+void ServerRequests::AllowUploads(bool value)
 {
     areUploadsAllowed = value;
     if(!isRunning && !isEnded) Run().Forget();

@@ -1,5 +1,5 @@
 #include "backend/LocalBackend.h"
-#include "backend/RequestQueue.h"
+#include "backend/ServerRequests.h"
 #include "engine/Clocks.h"
 #include "tests/model/Profile.h"
 
@@ -10,8 +10,8 @@ namespace {
 using Error = GameServer::Error;
 using Failure = GameServer::Failure;
 
-struct RequestQueueTest : Profile {
-    RequestQueueTest()
+struct ServerRequestsTest : Profile {
+    ServerRequestsTest()
     {
         auto login = server->Login(GameServer::Identity::AndroidDevice, "phone", true);
         Frames(5);
@@ -23,8 +23,8 @@ struct RequestQueueTest : Profile {
         Frames(5);
         server->weather.calls.clear();
     }
-    Held<RequestQueue> NewQueue() { return New<RequestQueue>(server, ticket, "PlayerListener", end.Token()); }
-    Task<DateTime> AskTime(RequestQueue::IsIgnored isIgnored = {})
+    Held<ServerRequests> NewQueue() { return New<ServerRequests>(server, ticket, "PlayerListener", end.Token()); }
+    Task<DateTime> AskTime(ServerRequests::IsIgnored isIgnored = {})
     {
         return requests->Call<DateTime>("GetTime", {{"Around", 7}}, [](GameServer& to) { return to.GetTime(); }, isIgnored);
     }
@@ -44,12 +44,12 @@ struct RequestQueueTest : Profile {
     Held<LocalBackend> server = New<LocalBackend>();
     std::string ticket;
     CancelSource end;
-    Held<RequestQueue> requests;
+    Held<ServerRequests> requests;
 };
 
 }
 
-TEST_F(RequestQueueTest, ARequestIsSentTwiceAtMost)
+TEST_F(ServerRequestsTest, ARequestIsSentTwiceAtMost)
 {
     struct Case { int failures; bool isIgnored, isReachable; int sent; bool isAnswered, isOver; };
     for(auto& [failures, isIgnored, isReachable, sent, isAnswered, isOver] : std::vector<Case>{
@@ -70,7 +70,7 @@ TEST_F(RequestQueueTest, ARequestIsSentTwiceAtMost)
     }
 }
 
-TEST_F(RequestQueueTest, AFunctionsAnswerIsReadWithCare)
+TEST_F(ServerRequestsTest, AFunctionsAnswerIsReadWithCare)
 {
     using Result = GameServer::ScriptResult;
     for(auto& bad : std::vector<Result>{{.FunctionResult = {}, .FunctionResultTooLarge = true, .Error = {}, .Message = {}, .StackTrace = {}, .Logs = {}}, {},
@@ -89,7 +89,7 @@ TEST_F(RequestQueueTest, AFunctionsAnswerIsReadWithCare)
     }
 }
 
-TEST_F(RequestQueueTest, WhoPlaysElsewhereStopsEverything)
+TEST_F(ServerRequestsTest, WhoPlaysElsewhereStopsEverything)
 {
     GameServer::ScriptResult held;
     held.FunctionResult = ParseJson(R"({"Result": false, "Token": "T", "Platform": "Android", "Model": "Tablet"})");
@@ -104,7 +104,7 @@ TEST_F(RequestQueueTest, WhoPlaysElsewhereStopsEverything)
     EXPECT_THROW(requests->Ended().Result(), AccountHeldElsewhere);
 }
 
-TEST_F(RequestQueueTest, NobodyWaitsForEver)
+TEST_F(ServerRequestsTest, NobodyWaitsForEver)
 {
     server->weather.silent = {"GetTime"};
     auto lost = AskTime();
@@ -122,7 +122,7 @@ TEST_F(RequestQueueTest, NobodyWaitsForEver)
     EXPECT_TRUE(HasFailed(AskTime())) << "it has ended";
 }
 
-TEST_F(RequestQueueTest, ChangesOfTheProfileWaitForTheirTime)
+TEST_F(ServerRequestsTest, ChangesOfTheProfileWaitForTheirTime)
 {
     auto upload = [&](const std::string& coins) { requests->Upload({{"Currencies", coins}}, UserDataPermission::Public); };
     auto stored = [&] { return *server->Server()->Data().Accounts.begin()->second.Data["Currencies"].Value; };

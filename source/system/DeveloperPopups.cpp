@@ -1,4 +1,4 @@
-#include "system/TestPopups.h"
+#include "system/DeveloperPopups.h"
 #include "companion/AICompanionManager.h"
 #include "content/DownloadManager.h"
 #include "core/BingoConfig.h"
