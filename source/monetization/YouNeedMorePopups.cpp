@@ -114,7 +114,8 @@ Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup()
 void YouNeedMoreKeysPopupController::OnCreated()
 {
     SetSource(PurchaseSource::YouNeedMoreKeys);
-    ShowItems(Config().YouNeedMoreKeys);
+    constexpr int Places = 3;
+    ShowItems(Config().YouNeedMoreKeys, Places);
 }
 
 // ---- Extra time
