@@ -131,6 +131,7 @@ Task<> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
     auto source = EnumFromName<PurchaseSource>(purchase.PurchaseSource).value_or(PurchaseSource::Offer);
     auto wish = TransactionData::Of(purchase.ProductId, purchase.AnalyticItemName, purchase.Reward, source, purchase.Context);
     wish.offerName = purchase.OfferId;
+    companionView->SetActive(false); // the store's question shows the owl, too
     bool isBought = co_await PaymentManager::Instance()->Purchase(wish, token) == PurchaseOutcome::Delivered;
     CompanionAnalytics::LogAssistedAction(purchase, "purchase_completed", scenario, isBought);
     if(!isBought) co_return;
@@ -138,6 +139,7 @@ Task<> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
     AudioManager::PlaySound("Purchase");
     PurchaseBonus bonus(purchase.Reward, purchase.ProductId); // given even if the player leaves before the thanks
     token.ThrowIfCancelled();
+    companionView->SetActive(true);
     co_await CompanionQuestionPopupController::KeepPromiseAsync(token);
     auto thanks = ShowPurchasePopup("PurchaseSuccessful", purchase.Reward, purchase.Context, std::move(bonus));
     if(thanks) co_await Under(token, WaitStartHidingEventAsync(Held<PurchaseSuccessfulPopupController>(thanks)));
