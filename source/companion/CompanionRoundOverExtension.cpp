@@ -109,7 +109,7 @@ Task<bool> CompanionRoundOverExtension::ShowIntro(Task<> announced)
         co_await AICompanionManager::Instance()->RunRoundEndAssistExtraTimeStartCueAsync(*plan);
         co_return true;
     }
-    catch(const std::exception& error) { LogInfo("The companion can't announce his extra time: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion can't announce its extra time: {}", error.what()); }
     co_return false;
 }
 
@@ -150,7 +150,7 @@ Task<> CompanionRoundOverExtension::SayAfterwards(Task<> announced)
         else if(isOffer) outcome = co_await OfferPurchase(announced);
         else co_await TellStatus(announced);
     }
-    catch(const std::exception& error) { LogInfo("The companion can't speak of his extra time: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion can't speak of its extra time: {}", error.what()); }
     if(isDemo) assist->ApplyConsentOutcome(outcome);
     else if(isOffer) assist->ApplyPurchaseOfferOutcome(outcome);
 }

@@ -260,7 +260,7 @@ Task<> MagicBallAssist::PrefetchCues()
     cues.isInFlight = true;
     std::vector<CompanionDialogLine> lines;
     try { lines = co_await WriteLines(false); }
-    catch(const std::exception& error) { LogInfo("The companion has no words for his throws: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion has no words for its throws: {}", error.what()); }
     cues.isInFlight = false;
     cues.usedCount = 0;
     if(lines.size() < 2) co_return; // the old lines stay
@@ -281,7 +281,7 @@ Task<> MagicBallAssist::PrefetchOutOfBallsCue()
     cues.isOutOfBallsInFlight = true;
     std::vector<CompanionDialogLine> lines;
     try { lines = co_await WriteLines(true); }
-    catch(const std::exception& error) { LogInfo("The companion has no word for his empty hands: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion has no word for having run out of magic balls: {}", error.what()); }
     cues.isOutOfBallsInFlight = false;
     if(lines.empty()) co_return;
     cues.outOfBalls = lines.front().text;

@@ -17,7 +17,7 @@ Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
     try { if(decision && IsReadyForActiveCompanion()) reason = co_await PutIntoWords(decision, round); }
     catch(const Cancelled&) { throw; }
     catch(const std::exception& error) {
-        LogError("The companion can't put into words what he wanted to say: {}", error.what());
+        LogError("The companion can't put into words what it wanted to say: {}", error.what());
         reason = "exception";
     }
     if(reason.empty() || PendingOfferDecision != decision) co_return reason;
