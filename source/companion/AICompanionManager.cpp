@@ -71,12 +71,14 @@ bool AICompanionManager::PrepareForChoice(const char* errorKey, const char* who)
 
 Task<CompanionChoiceOutcome> AICompanionManager::RunRoundEndAssistChoiceAsync(CompanionChoicePlan plan)
 {
-    return PrepareForChoice("error_companion_prepare_choice", "RunRoundEndAssistChoiceAsync") ? companionUI->RunChoiceAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
+    return PrepareForChoice("error_companion_prepare_choice", "RunRoundEndAssistChoiceAsync")
+        ? companionUI->RunChoiceAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
 }
 
 Task<CompanionChoiceOutcome> AICompanionManager::RunRoundEndAssistPurchaseOfferAsync(CompanionOfferPlan plan)
 {
-    return PrepareForChoice("error_companion_prepare_purchase_offer", "RunRoundEndAssistPurchaseOfferAsync") ? companionUI->RunPurchaseOfferAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
+    return PrepareForChoice("error_companion_prepare_purchase_offer", "RunRoundEndAssistPurchaseOfferAsync")
+        ? companionUI->RunPurchaseOfferAsync(plan) : Done(CompanionChoiceOutcome::Timeout);
 }
 
 }

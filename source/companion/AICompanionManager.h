@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Decides once whether this player has an owl with words of his own, and starts him as soon as all that he needs is there.
+// Starts the owl's language model and its windows, for players who have them (Mode), as soon as the owl's content pack is there.
 class AICompanionManager : public Singleton<AICompanionManager> {
 public:
     enum class Mode { Unknown, Active, Inactive };
@@ -15,8 +15,8 @@ public:
 
     void SetUI(Held<ICompanionUI> ui) { companionUI = std::move(ui); }
 
-    // ---- At the end of a round. These don't wait for what he does elsewhere: the round waits for them. A question that
-    // can't be asked is Timeout; what belongs to added time and can't be shown fails.
+    // ---- At the end of a round. The round waits for these, so they don't queue behind the owl's other plans. A question that
+    // can't be asked returns Timeout. Extra time's messages throw when they can't be shown.
     Task<> RunRoundEndAssistMessageAsync(CompanionMessagePlan plan);
     Task<> RunRoundEndAssistExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan);
     Task<CompanionChoiceOutcome> RunRoundEndAssistChoiceAsync(CompanionChoicePlan plan);
@@ -29,7 +29,7 @@ private:
 
     Mode mode = Mode::Unknown;
     bool isStarted = false, mayUseHostedModel = false;
-    std::string pendingBundleUrl; // his windows are on their way to the device
+    std::string pendingBundleUrl; // the owl's content pack, while it is being downloaded
     Held<ICompanionUI> companionUI;
     Held<CompanionUIOrchestrator> orchestrator;
 

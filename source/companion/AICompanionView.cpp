@@ -21,11 +21,11 @@ void AICompanionView::OnCreated()
     yes = agreement->Text();
     no = refusal->Text();
     bubble->SetActive(false);
-    owl->Happened.Add(this, &AICompanionView::OnFigureActed);  // it has let go
+    owl->Happened.Add(this, &AICompanionView::OnFigureActed); // the throw
     owl->Completed.Add(this, &AICompanionView::OnFigureActed);
 }
 
-// ---- Its words
+// ---- The owl's words
 
 void AICompanionView::Say(const CompanionDialogLine& line, float readingSeconds) { ShowMessage(line, false, readingSeconds); }
 void AICompanionView::Ask(const CompanionDialogLine& line) { ShowMessage(line, true, AnswerSeconds); }
@@ -115,7 +115,7 @@ void AICompanionView::Hush()
     if(bubble) bubble->SetActive(false);
 }
 
-// Its window goes, and what was still to be said ends with it.
+// The owl's window has gone. BubbleHidden would bring the next line, so it isn't raised.
 void AICompanionView::OnDisabled()
 {
     holdsSomething = false;

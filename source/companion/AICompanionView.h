@@ -8,29 +8,29 @@ namespace bingo {
 
 using namespace engine;
 
-// The owl with a bubble, in which its words are typed out. A tap puts them away at once.
+// The owl with its speech bubble, in which the words are typed out. A tap on the bubble puts them away.
 class AICompanionView : public Component {
 public:
-    Event<> Accepted, Declined; // what it asked
+    Event<> Accepted, Declined; // the player's answer to a question
     Event<> OwlClicked;
     Event<> BubbleHidden;
 
-    // ---- In passing: the words go by themselves after a while
+    // ---- In passing: nobody waits for the end of the line
     static constexpr float ReadingSeconds = 3.5f;
     void Say(const CompanionDialogLine& line, float readingSeconds = ReadingSeconds);
     void Ask(const CompanionDialogLine& line);
-    void Act(const std::string& emotion) { owl->Play(emotion); } // without a word
+    void Act(const std::string& emotion) { owl->Play(emotion); } // silently
 
-    // ---- For who waits for it
-    Task<> SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token);        // until the bubble has gone
-    Task<> SpeakAndStayAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token); // until it has been read; it stays
-    void ShowButtons(const std::vector<std::string>& choices); // below what was said last; without two words for them they have their own
+    // ---- For a caller that waits
+    Task<> SpeakAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token);        // ends when the bubble has gone
+    Task<> SpeakAndStayAsync(CompanionDialogLine line, float lingerSeconds, CancelToken token); // ends when the line has been read; the bubble stays
+    void ShowButtons(const std::vector<std::string>& choices); // under the last line; without two choices the buttons have their own words
     void HideBubble();
-    void Hush(); // its words are gone at once
+    void Hush(); // without an animation, and without BubbleHidden
 
     bool IsSpeaking() const { return secondsLeft > 0; }
     bool IsAsking() const { return IsSpeaking() && buttonView->IsActiveSelf(); }
-    bool HoldsSomething() const { return holdsSomething; } // that it is about to throw
+    bool HoldsSomething() const { return holdsSomething; } // it hasn't thrown yet
     Vector2 WingPosition() const { return owl->WorldPlaceOf("prop"); }
 
     void OnBubbleClick();
@@ -52,9 +52,9 @@ private:
 
     Ref<Figure> owl;
     Ref<SceneObject> bubble, buttonView;
-    Optional<SceneObject> tapSign; // a tap brings the next line
+    Optional<SceneObject> tapSign; // tells the player that a tap brings the next line
     Ref<Label> message, agreement, refusal;
-    Vector2 buttonRoom{0, 100}; // what a question leaves to its buttons, on the right or below
+    Vector2 buttonRoom{0, 100}; // the part of the bubble that a question leaves to its buttons, on the right or below
 
     Vector2 room; // for the words
     Vector3 middle;

@@ -21,7 +21,8 @@ void CompanionCardView::ShowCell(SceneObject& cell, const CardSnapshot::CellSnap
 {
     auto& dauber = Player::Instance()->PersonalData().Dauber;
     bool isDaubed = data.State == CellState::Correct || data.State == CellState::Incorrect;
-    auto picture = data.State == CellState::FreeCell ? CentreOf(dauber) : data.State == CellState::Missed ? "cell_called" : !isDaubed ? "cell" : data.HasMagicBall ? "cell_magic" : PictureOf(dauber);
+    auto picture = data.State == CellState::FreeCell ? CentreOf(dauber) : data.State == CellState::Missed ? "cell_called"
+        : !isDaubed ? "cell" : data.HasMagicBall ? "cell_magic" : PictureOf(dauber);
     auto face = cell.Find("face")->Get<Sprite>();
     face->SetPicture(picture);
     if(data.State == CellState::FreeCell || (isDaubed && !data.HasMagicBall)) face->SetColour(ColourOf(dauber));

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// One of the player's cards after its round: what he has daubed, and what he has overlooked.
+// One of the player's cards after the round. It shows what he has daubed and what he has overlooked.
 class CompanionCardView : public Component {
 public:
     void Show(const CardSnapshot& card);
@@ -16,7 +16,7 @@ private:
 
     Ref<SceneObject> cells;
     Template<> cellPrefab;
-    float cellSize = 174, apart = 1000; // the latter from card to card
+    float cellSize = 174, apart = 1000; // apart: from card to card
     BOOST_DESCRIBE_CLASS(CompanionCardView, (Component), (), (), (cells, cellPrefab, cellSize, apart))
 };
 

@@ -67,7 +67,7 @@ void CompanionQuestionPopupController::OnCloseClicked()
     CompanionPopupController::OnCloseClicked();
 }
 
-// ---- May he help?
+// ---- May the owl help?
 
 void CompanionChoicePopupController::Initialize(const CompanionChoicePlan& plan, float lingerSeconds)
 {
@@ -104,16 +104,17 @@ void CompanionChoicePopupController::OnAnswered()
 
 Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan, float lingerSeconds, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::Default, [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
+    return PopupsManager::Instance()->Open<CompanionChoicePopupController>("CompanionChoice", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
 }
 
-// ---- Will he buy?
+// ---- Will the player buy?
 
 void CompanionOfferPopupController::Initialize(const CompanionOfferPlan& plan, float lingerSeconds)
 {
     if(!plan.Purchase) throw std::runtime_error("The offer has nothing to sell.");
     SetQuestion(plan, lingerSeconds);
-    asksAtOnce = false; // nobody buys by tapping a word away
+    asksAtOnce = false; // a tap meant for the bubble must not buy anything
     purchase = *plan.Purchase;
     scenario = plan.Scenario;
     prize->Initialize(purchase.Reward);
@@ -122,7 +123,7 @@ void CompanionOfferPopupController::Initialize(const CompanionOfferPlan& plan, f
 
 void CompanionOfferPopupController::OnAnswered()
 {
-    if(outcome == CompanionChoiceOutcome::Accepted) outcome = CompanionChoiceOutcome::Timeout; // until he has it
+    if(outcome == CompanionChoiceOutcome::Accepted) outcome = CompanionChoiceOutcome::Timeout; // until it is paid for
 }
 
 Task<> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
@@ -130,13 +131,15 @@ Task<> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
     auto source = EnumFromName<PurchaseSource>(purchase.PurchaseSource).value_or(PurchaseSource::Offer);
     auto wish = TransactionData::Of(purchase.ProductId, purchase.AnalyticItemName, purchase.Reward, source, purchase.Context);
     wish.offerName = purchase.OfferId;
+    companionView->SetActive(false); // the store's question shows the owl, too
     bool isBought = co_await PaymentManager::Instance()->Purchase(wish, token) == PurchaseOutcome::Delivered;
     CompanionAnalytics::LogAssistedAction(purchase, "purchase_completed", scenario, isBought);
     if(!isBought) co_return;
     outcome = CompanionChoiceOutcome::Accepted;
     AudioManager::PlaySound("Purchase");
-    PurchaseBonus bonus(purchase.Reward, purchase.ProductId); // his by now, whatever he still sees
+    PurchaseBonus bonus(purchase.Reward, purchase.ProductId); // given even if the player leaves before the thanks
     token.ThrowIfCancelled();
+    companionView->SetActive(true);
     co_await CompanionQuestionPopupController::KeepPromiseAsync(token);
     auto thanks = ShowPurchasePopup("PurchaseSuccessful", purchase.Reward, purchase.Context, std::move(bonus));
     if(thanks) co_await Under(token, WaitStartHidingEventAsync(Held<PurchaseSuccessfulPopupController>(thanks)));
@@ -144,7 +147,8 @@ Task<> CompanionOfferPopupController::KeepPromiseAsync(CancelToken token)
 
 Ref<CompanionOfferPopupController> ShowCompanionOfferPopup(const CompanionOfferPlan& plan, float lingerSeconds, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<CompanionOfferPopupController>("OfferCompanion", PopupMode::Default, [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
+    return PopupsManager::Instance()->Open<CompanionOfferPopupController>("OfferCompanion", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
 }
 
 }

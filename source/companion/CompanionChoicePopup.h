@@ -7,7 +7,7 @@ namespace bingo {
 class CompanionCardView;
 class RewardView;
 
-// He asks, the player says yes or no, and he has a word for either. Who closes the window says no, too.
+// The owl asks, the player says yes or no, and the owl has a word for either. Closing the window is a no.
 class CompanionQuestionPopupController : public CompanionPopupController {
 public:
     CompanionChoiceOutcome Outcome() const { return outcome; }
@@ -18,10 +18,10 @@ protected:
     Task<> RunFlowAsync(CancelToken token) override;
     void SetQuestion(const CompanionQuestion& value, float lingerSeconds);
 
-    virtual void OnAnswered() {} // the answer holds from now on, however he leaves
-    virtual Task<> KeepPromiseAsync(CancelToken token) { return SpeakAsync(question.PostLinesAccept, token); } // what a yes leads to
+    virtual void OnAnswered() {} // the answer counts from now on, whatever becomes of the window
+    virtual Task<> KeepPromiseAsync(CancelToken token) { return SpeakAsync(question.PostLinesAccept, token); } // after a yes
     CompanionChoiceOutcome outcome = CompanionChoiceOutcome::Timeout;
-    bool asksAtOnce = true; // else the buttons come when the question has been read
+    bool asksAtOnce = true; // false: the buttons appear when the question has been read
 
 private:
     void OnAccepted() { Answer(CompanionChoiceOutcome::Accepted); }
@@ -35,8 +35,8 @@ private:
     BOOST_DESCRIBE_CLASS(CompanionQuestionPopupController, (CompanionPopupController), (), (), ())
 };
 
-// Whether he may help for a while. Over him is what it is about: the thing itself, or the cards on which the player has
-// overlooked numbers.
+// The owl asks whether it may help for a while. Above it stands what the help is about: a picture of it, or the cards on which the
+// player has overlooked numbers.
 class CompanionChoicePopupController : public CompanionQuestionPopupController {
 public:
     void Initialize(const CompanionChoicePlan& plan, float lingerSeconds);
@@ -56,7 +56,7 @@ private:
 };
 Ref<CompanionChoicePopupController> ShowCompanionChoicePopup(const CompanionChoicePlan& plan, float lingerSeconds, const Mould& loaded = {});
 
-// Something from the shop that would help. A yes counts once it has been paid for.
+// The owl offers something from the shop. A yes counts once the player has paid.
 class CompanionOfferPopupController : public CompanionQuestionPopupController {
 public:
     void Initialize(const CompanionOfferPlan& plan, float lingerSeconds);

@@ -3,20 +3,18 @@
 
 namespace bingo {
 
-// Of what the owl speaks.
+// The occasions for a line that needs no language model.
 enum class CompanionSituation { Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim,
-    Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
-    AskOwnMagicBalls, AskOwnExtraTime };
+    Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired };
 BOOST_DESCRIBE_ENUM(CompanionSituation, Greeting, RoundStart, Cheer, LevelUp, NearBingo, TapForBingo, BingoIsReady, Bingo, QuickDaubs, FalseClaim,
-    Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired, MagicBall, OwnMagicBall, OutOfMagicBalls, ExtraTime, OwnExtraTime,
-    AskOwnMagicBalls, AskOwnExtraTime)
+    Overlooked, HintOffer, HintsAccepted, WelcomeHints, Tired)
 
 struct CompanionDialogLine {
-    std::string text, emotion, sound; // the emotion is an act of the figure
+    std::string text, emotion, sound; // emotion: an act of the figure
     bool hasMarkup = false;           // only in lines that ship with the game
 };
 
-// Its lines, from Configuration/CompanionLines. None comes again before all others of its situation have been said.
+// The owl's lines from Configuration/CompanionLines. A line comes again only after all others of its situation.
 class CompanionDialog {
 public:
     CompanionDialog();

@@ -19,14 +19,16 @@ std::string Preview(const std::string& text, std::size_t longest)
 std::string Previews(const char* label, const Lines& lines, std::size_t most)
 {
     std::string text;
-    for(std::size_t i = 0; i < std::min(most, lines.size()); ++i) text += fmt::format(" | {}[{}]={}:'{}'", label, i, lines[i].emotion, Preview(lines[i].text, LongestLine));
+    for(std::size_t i = 0; i < std::min(most, lines.size()); ++i)
+        text += fmt::format(" | {}[{}]={}:'{}'", label, i, lines[i].emotion, Preview(lines[i].text, LongestLine));
     return lines.size() > most ? text + fmt::format(" | {}More={}", label, lines.size() - most) : text;
 }
 
 std::string Previews(const CompanionQuestion& plan)
 {
     auto text = Previews("pre", plan.PreLines, MostPreLines);
-    if(plan.Choices.size() == 2) text += fmt::format(" | choices[0]=ACCEPT:'{}' choices[1]=DECLINE:'{}'", Preview(plan.Choices[0], LongestChoice), Preview(plan.Choices[1], LongestChoice));
+    if(plan.Choices.size() == 2)
+        text += fmt::format(" | choices[0]=ACCEPT:'{}' choices[1]=DECLINE:'{}'", Preview(plan.Choices[0], LongestChoice), Preview(plan.Choices[1], LongestChoice));
     return text + Previews("postA", plan.PostLinesAccept, MostPostLines) + Previews("postD", plan.PostLinesDecline, MostPostLines);
 }
 
@@ -66,22 +68,24 @@ void Write(const CompanionMessagePlan& plan, const std::string& uiType)
     auto json = JsonOf(static_cast<const CompanionPlan&>(plan));
     json["Lines"] = JsonOf(plan.Lines);
     LogInfo("UI_PLAN_JSON phase=message uiType={} json={}", uiType, boost::json::serialize(json));
-    LogInfo("UI_PLAN_SUMMARY phase=message uiType={} id={} scenario={} pre={}{}", uiType, plan.RequestId, plan.Scenario, plan.Lines.size(), Previews("pre", plan.Lines, MostPreLines));
+    LogInfo("UI_PLAN_SUMMARY phase=message uiType={} id={} scenario={} pre={}{}", uiType, plan.RequestId, plan.Scenario, plan.Lines.size(),
+        Previews("pre", plan.Lines, MostPreLines));
 }
 
 void Write(const CompanionChoicePlan& plan, const std::string& uiType)
 {
     LogInfo("UI_PLAN_JSON phase=choice uiType={} json={}", uiType, JsonOf(plan));
-    LogInfo("UI_PLAN_SUMMARY phase=choice uiType={} id={} scenario={} pre={} trialFeature={} trialMode={} {}{}", uiType, plan.RequestId, plan.Scenario, plan.PreLines.size(),
-        CompanionAnalytics::ToAnalyticsFeature(plan.TrialFeature), plan.TrialMode == CompanionTrialMode::Renewal ? "Renewal" : "Standard", Counts(plan), Previews(plan));
+    LogInfo("UI_PLAN_SUMMARY phase=choice uiType={} id={} scenario={} pre={} trialFeature={} trialMode={} {}{}", uiType, plan.RequestId,
+        plan.Scenario, plan.PreLines.size(), CompanionAnalytics::ToAnalyticsFeature(plan.TrialFeature),
+        plan.TrialMode == CompanionTrialMode::Renewal ? "Renewal" : "Standard", Counts(plan), Previews(plan));
 }
 
 void Write(const CompanionOfferPlan& plan, const std::string& uiType)
 {
     auto purchase = plan.Purchase.value_or(CompanionPurchaseData{});
     LogInfo("UI_OFFER_PLAN_JSON uiType={} json={}", uiType, JsonOf(plan));
-    LogInfo("UI_OFFER_PLAN_SUMMARY uiType={} id={} scenario={} offerId={} productId={} pre={} {}{}", uiType, plan.RequestId, plan.Scenario, purchase.OfferId, purchase.ProductId,
-        plan.PreLines.size(), Counts(plan), Previews(plan));
+    LogInfo("UI_OFFER_PLAN_SUMMARY uiType={} id={} scenario={} offerId={} productId={} pre={} {}{}", uiType, plan.RequestId, plan.Scenario,
+        purchase.OfferId, purchase.ProductId, plan.PreLines.size(), Counts(plan), Previews(plan));
 }
 
 }

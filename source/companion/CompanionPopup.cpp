@@ -17,7 +17,7 @@ Task<> CompanionPopupController::RunAndClose()
 {
     auto token = DestroyToken();
     try {
-        co_await Delay(NextFrame(), token); // who has opened it listens by now
+        co_await Delay(NextFrame(), token); // by now the caller has subscribed
         co_await RunFlowAsync(token);
     }
     catch(const Cancelled&) {}
@@ -43,7 +43,8 @@ void CompanionMessagePopupController::Initialize(const CompanionMessagePlan& pla
 
 Ref<CompanionMessagePopupController> ShowCompanionMessagePopup(const CompanionMessagePlan& plan, float lingerSeconds, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<CompanionMessagePopupController>("CompanionMessage", PopupMode::Default, [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
+    return PopupsManager::Instance()->Open<CompanionMessagePopupController>("CompanionMessage", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(plan, lingerSeconds); }, loaded);
 }
 
 }

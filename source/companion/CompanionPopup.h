@@ -5,23 +5,23 @@
 
 namespace bingo {
 
-// The owl comes forward and speaks. What he has to say begins when the popup is there, and whatever happens on the way, it
-// closes at the end: others wait for that.
+// A window in which the owl speaks. RunFlowAsync begins when the window is shown. The window closes when that has ended, also after
+// a failure, because the game waits for it.
 class CompanionPopupController : public AnimatedPopupController {
 public:
-    static inline Event<bool> CameForward; // there is one owl: wherever else he stands, he isn't now
+    static inline Event<bool> CameForward; // there is only one owl: the others on the screen hide until this is false
     void Show() override;
-    void OnTap() { companionView->OnBubbleClick(); } // anywhere: who has read it needn't wait
+    void OnTap() { companionView->OnBubbleClick(); } // anywhere on the screen: on to the next line
 
 protected:
     void OnEnabled() override { CameForward(true); }
     void OnDisabled() override { CameForward(false); }
-    virtual Task<> RunFlowAsync(CancelToken token) = 0; // what he says and asks
-    virtual std::string Kind() const = 0; // names it in reports
+    virtual Task<> RunFlowAsync(CancelToken token) = 0; // what the owl says and asks
+    virtual std::string Kind() const = 0; // for reports
     Task<> SpeakAsync(std::vector<CompanionDialogLine> lines, CancelToken token); // one after the other
 
     Ref<AICompanionView> companionView;
-    float messageLingerSeconds = 1.5f; // how long a line can be read
+    float messageLingerSeconds = 1.5f; // how long a finished line stays
 
 private:
     Task<> RunAndClose();
@@ -29,7 +29,7 @@ private:
     BOOST_DESCRIBE_CLASS(CompanionPopupController, (AnimatedPopupController), (OnTap), (companionView), ())
 };
 
-// The owl tells what the time that it has added was good for.
+// The owl tells what its extra time has brought.
 class CompanionMessagePopupController : public CompanionPopupController {
 public:
     void Initialize(const CompanionMessagePlan& plan, float lingerSeconds);

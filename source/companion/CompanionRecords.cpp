@@ -35,7 +35,7 @@ RoundResultSnapshot ToSnapshot(const std::vector<BingoRound::Card>& cards)
     return all;
 }
 
-// ---- What he wants to talk about
+// ---- What the owl wants to talk about
 
 int RoundSnapshot::CountThrownCards(bool onlyClaimed) const
 {

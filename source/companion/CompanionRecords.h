@@ -4,24 +4,24 @@
 #include "core/ApplicationConfig.h"
 #include "round/BingoRound.h"
 
-// What the owl's decisions, his words and his figure hand to each other.
+// The records that the owl's decisions, words and figure hand to each other.
 namespace bingo {
 
-// Each is an act of his figure, and what the language model may choose from.
+// The owl's figure has an act for each. The language model chooses among them.
 enum class CompanionEmotion { Celebrate, Reassure, Encourage, Focus, Concern, Neutral, NearMiss, Fire, ExtraTimeThrow };
 BOOST_DESCRIBE_ENUM(CompanionEmotion, Celebrate, Reassure, Encourage, Focus, Concern, Neutral, NearMiss, Fire, ExtraTimeThrow)
 
-// ---- The round that he speaks of
+// ---- The round that the owl speaks of
 
-// A ball that he threw onto one of the player's cards.
+// A ball that the owl threw onto one of the player's cards.
 struct MagicBallThrowRecord {
     int cardIndex = 0, number = 0;
-    bool madeReady = false, completed = false; // the card had its line then; its bingo was claimed
+    bool madeReady = false, completed = false; // the card then had a line; the player claimed its bingo
 };
 
-enum class CellState { Uncalled, Correct, Missed, Incorrect, FreeCell }; // the last two: daubed too early; the centre
+enum class CellState { Uncalled, Correct, Missed, Incorrect, FreeCell }; // Incorrect: daubed, but not called
 
-// A card of the player's as it lay there when the round was over.
+// One of the player's cards at the end of the round.
 struct CardSnapshot {
     struct CellSnapshot {
         int Number = 0;
@@ -41,19 +41,19 @@ RoundResultSnapshot ToSnapshot(const std::vector<BingoRound::Card>& cards);
 
 struct RoundSnapshot {
     int missed = 0;                    // called numbers that the player didn't daub
-    int claimed = 0, activeCards = 0;  // his cards with a bingo, of so many
+    int claimed = 0, activeCards = 0;  // the player's cards: with a bingo, and all
     int instant = 0;                   // bingos that a power-up gave
-    int bestPlace = 0, bingoTotal = 0; // of so many bingos in the room; 0: none
+    int bestPlace = 0, bingoTotal = 0; // bestPlace 0: the player has no bingo; bingoTotal: all in the room
     std::vector<int> claimPlaces = {};
     std::vector<MagicBallThrowRecord> throws = {};
-    std::shared_ptr<const RoundResultSnapshot> cards = {}; // as they lay there at the end
+    std::shared_ptr<const RoundResultSnapshot> cards = {}; // at the end of the round
 
     bool IsFullWin() const { return activeCards > 0 && claimed >= activeCards; }
-    int CountThrownCards(bool onlyClaimed) const; // those that one of his balls went to
-    int HeroNumber() const;                       // the one ball that won the one bingo; 0: it wasn't like that
+    int CountThrownCards(bool onlyClaimed) const; // the cards that the owl threw a ball to
+    int HeroNumber() const;                       // the number of the single ball that won the round's single bingo; else 0
 };
 
-// ---- What he wants to talk about
+// ---- What the owl wants to talk about
 
 enum class OfferVariant { TrialOffer, TrialStatus, PurchaseOffer, Idle };
 BOOST_DESCRIBE_ENUM(OfferVariant, TrialOffer, TrialStatus, PurchaseOffer, Idle)
@@ -62,8 +62,8 @@ BOOST_DESCRIBE_ENUM(PromptFormat, Full, Brief)
 
 struct ExtraTimeContract {
     std::string stage; // "demo_intro", "trial_intro", "purchase_intro", "demo_consent", "trial_status", "purchase_status"
-    int closeCards = 0, oneAwayCards = 0, twoAwayCards = 0; // from a bingo
-    int extraBingos = 0, calls = 0;                         // that the added time brought
+    int closeCards = 0, oneAwayCards = 0, twoAwayCards = 0; // cards that lack one or two numbers
+    int extraBingos = 0, calls = 0;                         // brought by the added time
     int freeUsesLeft = 0;
 };
 
@@ -74,30 +74,30 @@ struct IdleStatusContract {
         Kind kind = Kind::Neutral;
         std::optional<AssistFeature> feature = {};
     };
-    std::vector<Item> items = {}; // worth a word, the most important first: two at most
+    std::vector<Item> items = {}; // two at most, the more important one first
     bool isFirstIntro = false;
-    int variantSeed = 0; // so that he puts the same thing differently each time
+    int variantSeed = 0; // varies the wording
 
-    // After the session's first round he welcomes who was away.
+    // After the session's first round the owl welcomes the player back.
     bool isFirstPostRoundInSession = false;
-    std::int64_t secondsAway = 0; // 0: nobody knows
-    int returnSeconds = 1800, softSeconds = 10800, warmSeconds = 86400, longSeconds = 259200; // from which on each greeting fits
+    std::int64_t secondsAway = 0; // 0: unknown
+    int returnSeconds = 1800, softSeconds = 10800, warmSeconds = 86400, longSeconds = 259200; // the shortest absence for each greeting
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Neutral, Status, Praise)
 };
 
-// All that may be said of one matter. A number that is 0, or an empty text, has nothing to tell.
+// The facts for one message. A number that is 0 and an empty text aren't mentioned.
 struct OfferContextContract {
     OfferVariant variant = OfferVariant::TrialOffer;
     std::optional<AssistFeature> feature = {}; // an idle line has none
     PromptFormat promptFormat = PromptFormat::Full;
-    CompanionEmotion emotion = CompanionEmotion::Neutral; // where the words name no other
+    CompanionEmotion emotion = CompanionEmotion::Neutral; // for lines that come without one
 
     // ---- Free help
-    bool isRenewal = false; // what was bought has been used up
-    int trialRounds = 0;    // offered, or granted; as the player counts them
+    bool isRenewal = false; // the player has used up what he had bought
+    int trialRounds = 0;    // offered or granted, as the player counts them
     int roundsLeft = 0;
-    int missedNumbers = 0, baselineMissed = 0; // in the last round; before he helped, until it was told once
+    int missedNumbers = 0, baselineMissed = 0; // in the last round; before the owl helped (0 once the owl has told the difference)
 
     // ---- A pack from the shop
     std::string trigger = {}; // what led to the offer: "after_trial", "after_hint_purchase", "missed_high", "after_purchase_depleted"
@@ -111,18 +111,18 @@ struct OfferContextContract {
     bool IsQuestion() const { return variant == OfferVariant::TrialOffer || variant == OfferVariant::PurchaseOffer; }
 };
 
-// What he has decided to speak of after a round.
+// What the owl has decided to speak of after a round.
 struct OfferDecision {
     AssistFeature feature = AssistFeature::DaubHint;
-    int rounds = 0; // of a trial; or of rest, if a purchase is declined
+    int rounds = 0; // of a trial; for a purchase, the rest after a no
     std::string reason = {};
     OfferContextContract context = {};
     std::optional<CompanionPurchaseData> purchase = {};
 
-    std::string VariantText() const; // as prompts, events and stored markers name it: "trial", "magic_ball_trial_offer", "idle" …
+    std::string VariantText() const; // the name in prompts, events and stored markers: "trial", "magic_ball_trial_offer", "idle" …
 };
 
-// ---- What he says
+// ---- What the owl says
 
 enum class CompanionTrialMode { Standard, Renewal };
 
@@ -132,12 +132,12 @@ struct FollowupData {
     std::string followup_semantics; // "accept" or "decline"
 };
 
-// For whoever shows it.
+// The owl's words, ready to be shown.
 struct PromptResult {
     std::string scenario; // "PostRoundOffer", "PostRoundRecap", "InRoundNudge.MagicBall" …
     std::string speechText = {};
-    std::vector<CompanionDialogLine> dialogLines = {}; // the same, line by line
-    std::vector<std::string> quickReplies = {};        // two make it a question: yes, no
+    std::vector<CompanionDialogLine> dialogLines = {}; // the same text, line by line
+    std::vector<std::string> quickReplies = {};        // with two of them it is a question: yes, no
     std::vector<FollowupData> followups = {};
     CompanionEmotion emotion = CompanionEmotion::Neutral;
 
@@ -149,15 +149,15 @@ struct PromptResult {
     std::shared_ptr<const RoundResultSnapshot> roundResultSnapshot = {};
     boost::json::object analyticsContext = {};
 
-    int magicBallCardIndex = 0, magicBallNumber = 0; // where he throws one; 0: he doesn't
+    int magicBallCardIndex = 0, magicBallNumber = 0; // where the owl throws one; number 0: it doesn't
 };
 
-// ---- What he shows. A plan has all that its window needs; lines may be missing.
+// ---- What the owl shows. A plan holds all that its window needs, but may have no lines.
 
 struct CompanionPlan {
-    std::string RequestId = {}; // finds it in the log
-    std::string Scenario = {}; // "PostRoundOffer"; what belongs to added time begins with "RoundEndAssist.ExtraTime"
-    std::optional<float> MessageLingerSecondsOverride = {}; // how long a line can be read once it stands there
+    std::string RequestId = {}; // for the log
+    std::string Scenario = {}; // "PostRoundOffer" …; for extra time it begins with "RoundEndAssist.ExtraTime"
+    std::optional<float> MessageLingerSecondsOverride = {}; // how long a finished line stays
 
     bool IsExtraTime() const { return Scenario.starts_with("RoundEndAssist.ExtraTime"); }
 };
@@ -166,25 +166,25 @@ struct CompanionMessagePlan : CompanionPlan {
     std::vector<CompanionDialogLine> Lines = {};
 };
 
-// A question: what leads to it, two words to answer with, yes and no, and what he says to each.
+// A question with its two answers, yes and no, and what the owl says to each.
 struct CompanionQuestion : CompanionPlan {
-    std::vector<CompanionDialogLine> PreLines = {}; // the last one is the question
-    std::vector<std::string> Choices = {};          // without two of them the buttons say yes and no in their own words
+    std::vector<CompanionDialogLine> PreLines = {}; // the last line is the question
+    std::vector<std::string> Choices = {};          // the buttons' words; without two of them the buttons have their own
     std::vector<CompanionDialogLine> PostLinesAccept = {}, PostLinesDecline = {};
 };
 
 struct CompanionChoicePlan : CompanionQuestion {
-    bool ApplyChoiceToAiService = true; // the answer counts with the click; else it is for who asked
+    bool ApplyChoiceToAiService = true; // tell the AIService at the click; false: only the caller gets the answer
     std::optional<AssistFeature> TrialFeature = {};
     CompanionTrialMode TrialMode = CompanionTrialMode::Standard;
-    std::shared_ptr<const RoundResultSnapshot> RoundResult = {}; // the player sees what he has missed
+    std::shared_ptr<const RoundResultSnapshot> RoundResult = {}; // shows the player what he has missed
 };
 
 struct CompanionOfferPlan : CompanionQuestion {
     std::optional<CompanionPurchaseData> Purchase = {};
 };
 
-// In a round he throws a ball to that card of the player's, if one of his lines is a throw.
+// Words during a round. With a line whose emotion is Fire, the owl throws a ball to this card of the player's.
 struct MagicBallCuePlan : CompanionPlan {
     std::vector<CompanionDialogLine> Lines = {};
     int CardIndex = 0, MissingNumber = 0;

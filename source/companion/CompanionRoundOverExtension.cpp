@@ -1,6 +1,7 @@
 #include "companion/CompanionRoundOverExtension.h"
 #include "companion/AICompanionManager.h"
 #include "companion/NearBingoDetector.h"
+#include "companion/RoundCompanion.h"
 #include "companion/assist/CompanionAssists.h"
 #include "companion/language/AIService.h"
 #include "core/DebugManager.h"
@@ -15,10 +16,12 @@ using Mode = ExtraTimeAssist::Mode;
 
 void CompanionRoundOverExtension::Install()
 {
-    RoundOverExtensionRegistry::RegisterFactory([](IRoundOverContext& context) -> Held<IRoundOverExtension> { return New<CompanionRoundOverExtension>(context); });
+    RoundOverExtensionRegistry::RegisterFactory([](IRoundOverContext& context) -> Held<IRoundOverExtension> {
+        return New<CompanionRoundOverExtension>(context);
+    });
 }
 
-// ---- Whether he adds time
+// ---- Whether the owl adds time
 
 bool CompanionRoundOverExtension::TryHandleRoundOver()
 try { return TryStart(); }
@@ -32,7 +35,8 @@ bool CompanionRoundOverExtension::TryStart()
 {
     auto assists = CompanionAssists::Instance();
     auto round = context.Round();
-    if(!assists || !AICompanionManager::IsCompanionInitialized() || !AIService::Instance()->IsModelAvailable() || TutorialController::IsTeaching()) return false;
+    if(!assists || !AICompanionManager::IsCompanionInitialized() || !AIService::Instance()->IsModelAvailable()) return false;
+    if(TutorialController::IsTeaching()) return false;
     if(!dynamic_cast<ClassicRound*>(round.Get())) return false;
     assist = assists->ExtraTime;
     if(assist->ShouldDeferExtraTimeForMagicBallOnboarding()) return FinishWithoutOffer();
@@ -65,16 +69,23 @@ void CompanionRoundOverExtension::GiveUp()
     if(run.mode == Mode::Demo) assist->RollbackDemo();
 }
 
-// ---- He adds it. His words are sought while the round's end is announced.
+// The owl stops in mid-sentence: what it was saying is about calls that have ended.
+Routine CompanionRoundOverExtension::ShowRoundOver()
+{
+    if(auto owl = RoundCompanion::Instance()) owl->Hush();
+    return context.ShowRoundOverTransition(RoundOverTransitionDurationSeconds);
+}
+
+// ---- The owl adds it. Its words are written while "Round over" is on the screen.
 
 Routine CompanionRoundOverExtension::RunIntroThenStart()
 {
     Completion<> announced;
     auto intro = ShowIntro(announced.Answer());
-    co_await context.ShowRoundOverTransition(RoundOverTransitionDurationSeconds);
+    co_await ShowRoundOver();
     announced.Set();
     bool isIntroduced = co_await intro;
-    if(!isActive) co_return; // the last card has won meanwhile
+    if(!isActive) co_return; // the player's last card has won meanwhile
     if(!isIntroduced) {
         GiveUp();
         context.ShowLegacyExtraTimePopup();
@@ -98,11 +109,11 @@ Task<bool> CompanionRoundOverExtension::ShowIntro(Task<> announced)
         co_await AICompanionManager::Instance()->RunRoundEndAssistExtraTimeStartCueAsync(*plan);
         co_return true;
     }
-    catch(const std::exception& error) { LogInfo("The companion can't announce his extra time: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion can't announce its extra time: {}", error.what()); }
     co_return false;
 }
 
-// ---- It is over
+// ---- The added time is over
 
 bool CompanionRoundOverExtension::TryHandleOverlayFinished()
 {
@@ -121,7 +132,7 @@ Routine CompanionRoundOverExtension::RunAfterwardsThenFinish()
 {
     Completion<> announced;
     auto saying = SayAfterwards(announced.Answer());
-    co_await context.ShowRoundOverTransition(RoundOverTransitionDurationSeconds);
+    co_await ShowRoundOver();
     announced.Set();
     co_await saying;
     Reset();
@@ -139,7 +150,7 @@ Task<> CompanionRoundOverExtension::SayAfterwards(Task<> announced)
         else if(isOffer) outcome = co_await OfferPurchase(announced);
         else co_await TellStatus(announced);
     }
-    catch(const std::exception& error) { LogInfo("The companion can't speak of his extra time: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion can't speak of its extra time: {}", error.what()); }
     if(isDemo) assist->ApplyConsentOutcome(outcome);
     else if(isOffer) assist->ApplyPurchaseOfferOutcome(outcome);
 }

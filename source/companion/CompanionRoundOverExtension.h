@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-// The bingos are gone, but a card of the player's was close: the owl throws in some extra time, before anybody asks for it. When
-// it is over, he asks whether he may do so again, tells what it has brought, or has some more to sell. The round always ends.
+// All bingos are taken, but one of the player's cards was close: the owl adds some extra time unasked. When that is over, the owl
+// asks whether it may do so again, tells what the time has brought, or offers more for sale. The round always ends.
 class CompanionRoundOverExtension : public IRoundOverExtension {
 public:
     static constexpr float RoundOverTransitionDurationSeconds = 2;
 
-    static void Install(); // he is there
+    static void Install(); // rounds that begin from now on have it
     explicit CompanionRoundOverExtension(IRoundOverContext& context) : context(context) {}
 
     bool IsActive() const override { return isActive; }
@@ -20,11 +20,12 @@ public:
 
 private:
     bool TryStart();
-    bool FinishWithoutOffer(); // the owl introduces one thing at a time
+    bool FinishWithoutOffer(); // the owl is still introducing something else
     int CountUserBingos() const;
     void Reset() { isActive = hasStarted = isFinishing = false; }
-    void GiveUp(); // before the time was added
+    void GiveUp(); // no time was added
 
+    Routine ShowRoundOver();
     Routine RunIntroThenStart();
     Task<bool> ShowIntro(Task<> announced);
     Routine RunAfterwardsThenFinish();

@@ -55,7 +55,7 @@ void CompanionRoundTracker::OnCalledNumberWasMarked(int card, int number)
 void CompanionRoundTracker::CountReaction(int number)
 {
     auto call = std::ranges::find_if(calls.rbegin(), calls.rend(), [&](auto& one) { return one.number == number && !one.isDaubed; });
-    if(call == calls.rend()) return; // on another of his cards
+    if(call == calls.rend()) return; // the same number on another card: the first daub has counted
     call->isDaubed = true;
     auto reaction = clocks.Real() - call->calledAt;
     bool isQuick = reaction <= QuickDaubWindow;
@@ -69,9 +69,9 @@ void CompanionRoundTracker::CountReaction(int number)
     if(run == QuickRun) QuickDaubs();
 }
 
-// ---- How close he comes, and what he wins
+// ---- How close the player comes, and what he wins
 
-// A ball of the owl's brings no other one.
+// One of the owl's balls never leads to the next.
 void CompanionRoundTracker::OnCellWasDaubed(int card)
 {
     auto& one = round->Cards()[std::size_t(card)];
@@ -125,21 +125,23 @@ int CompanionRoundTracker::CountRuns(int length) const
 
 RoundSnapshot CompanionRoundTracker::Finish() const
 {
-    RoundSnapshot result{.missed = int(missed.size()), .claimed = counts.claims, .activeCards = int(round->Cards().size()), .bingoTotal = round->CountAllBingo(),
-        .claimPlaces = places, .throws = magicBall->Throws(), .cards = std::make_shared<RoundResultSnapshot>(ToSnapshot(round->Cards()))};
+    RoundSnapshot result{.missed = int(missed.size()), .claimed = counts.claims, .activeCards = int(round->Cards().size()),
+        .bingoTotal = round->CountAllBingo(), .claimPlaces = places, .throws = magicBall->Throws(),
+        .cards = std::make_shared<RoundResultSnapshot>(ToSnapshot(round->Cards()))};
     result.instant = std::max(counts.instantUses, counts.instantClaims);
     if(!places.empty() && counts.readyClaims > 0) result.bestPlace = *std::ranges::min_element(places);
     auto average = [](double sum, int count) { return count > 0 ? sum / count : 0; };
     LogInfo("CompanionRoundTracker Summary → missed:{}, quick:{}, streak2Q:{}, streak3Q:{}, streak2:{}, streak3:{}, avgReact:{:.2f}s | total_bingo_claimed:{}, claimAvg:{:.2f}s | "
         "num_bingo_instant_claimed:{}, best_place:{}, bingo_total:{}, active_cards:{}, claim_top3_count:{}, claim_places:{}",
-        result.missed, counts.quickDaubs, counts.quickRunsOf2, counts.quickRunsOf3, CountRuns(2), CountRuns(3), average(counts.reactionSeconds, counts.reactions), result.claimed,
-        average(counts.claimSeconds, counts.readyClaims), result.instant, result.bestPlace, result.bingoTotal, result.activeCards,
+        result.missed, counts.quickDaubs, counts.quickRunsOf2, counts.quickRunsOf3, CountRuns(2), CountRuns(3),
+        average(counts.reactionSeconds, counts.reactions), result.claimed, average(counts.claimSeconds, counts.readyClaims), result.instant,
+        result.bestPlace, result.bingoTotal, result.activeCards,
         std::ranges::count_if(places, [](int place) { return place <= 3; }), fmt::join(places, ","));
     LogInfo("instant_bingo [final] uses:{} card_claims:{}", counts.instantUses, counts.instantClaims);
     return result;
 }
 
-// ---- For who speaks meanwhile
+// ---- For the owl's words during the round
 
 int CompanionRoundTracker::FindOverlooked(float seconds, bool isInView) const
 {
@@ -156,7 +158,9 @@ int CompanionRoundTracker::FindOverlooked(float seconds, bool isInView) const
 
 bool CompanionRoundTracker::WinsWith(int number) const
 {
-    return isClassic && std::ranges::any_of(round->Cards(), [&](auto& card) { return !card.IsLocked() && NearBingoDetector::TryGetNearBingo(card.data, round->Lines()) == number; });
+    return isClassic && std::ranges::any_of(round->Cards(), [&](auto& card) {
+        return !card.IsLocked() && NearBingoDetector::TryGetNearBingo(card.data, round->Lines()) == number;
+    });
 }
 
 }

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Watches how the player fares in a round: what he overlooks, how quick he is by the clock on the wall, how close a card comes,
-// what he wins. Of bingos it only knows those of the usual rules.
+// Measures how the player fares in a round: what he overlooks, how fast he is in real time, how close his cards come to a bingo and
+// what he wins. It knows the bingos of the usual rules only.
 class CompanionRoundTracker : public Object {
 public:
     static constexpr float QuickDaubWindow = 2.5f, InstantBingoWindow = 2; // seconds after the call, and after the power-up
@@ -13,14 +13,14 @@ public:
 
     explicit CompanionRoundTracker(Held<MagicBallAssist> magicBall) : magicBall(magicBall) {}
     void Watch(Ref<BingoRound> newRound);
-    RoundSnapshot Finish() const; // how a round of the usual rules went
+    RoundSnapshot Finish() const; // for rounds of the usual rules only
 
-    // ---- For who speaks meanwhile
-    Event<int, int> NearMiss; // card, number: nothing else is missing, it wasn't called yet, and the owl throws no ball
-    Event<> QuickDaubs;       // so many numbers in a run
-    void LookAt(int firstCard, int count) { firstInView = firstCard, countInView = count; } // the others are out of view
-    int FindOverlooked(float seconds, bool isInView = true) const; // the number that has waited longest, and at least so long; 0: none
-    bool WinsWith(int number) const; // on one of his cards
+    // ---- For the owl's words during the round
+    Event<int, int> NearMiss; // card, number: a bingo lacks only this uncalled number, and the owl throws no ball
+    Event<> QuickDaubs;       // the player has daubed QuickRun numbers quickly, one after the other
+    void LookAt(int firstCard, int count) { firstInView = firstCard, countInView = count; } // the other cards are out of view
+    int FindOverlooked(float seconds, bool isInView = true) const; // the number that has waited longest; 0: none
+    bool WinsWith(int number) const; // on one of the player's cards
     bool IsClassic() const { return isClassic; }
 
 private:
@@ -30,7 +30,7 @@ private:
         bool isDaubed = false;
     };
     struct Counts {
-        int quickDaubs = 0, quickRun = 0, quickRunsOf2 = 0, quickRunsOf3 = 0; // each call ends a run
+        int quickDaubs = 0, quickRun = 0, quickRunsOf2 = 0, quickRunsOf3 = 0; // a call ends a quickRun
         int reactions = 0, readyClaims = 0, claims = 0, instantUses = 0, instantClaims = 0;
         double reactionSeconds = 0, claimSeconds = 0, lastInstantAt = -InstantBingoWindow * 2;
     };
@@ -43,20 +43,20 @@ private:
     void OnCardBingo(int card, int place);
     void OnPowerUpWasUsed(PowerUpType type);
     void CountReaction(int number);
-    int CountRuns(int length) const; // of numbers that he has daubed at all
+    int CountRuns(int length) const; // runs of called numbers that the player has daubed
 
     Held<MagicBallAssist> magicBall;
     Ref<BingoRound> round;
     bool isClassic = false;
-    bool isOwlsBall = false; // a ball of the owl's made the daub that is being followed
-    int firstInView = 0, countInView = 4; // cards
-    int run = 0; // of quick daubs, over the calls
+    bool isOwlsBall = false; // the current daub comes from one of the owl's balls
+    int firstInView = 0, countInView = 4; // which cards the player sees
+    int run = 0; // quick daubs in a row, also over several calls
     Counts counts;
-    std::vector<Call> calls; // that the player had something to daub at
+    std::vector<Call> calls; // only numbers that the player had to daub
     std::set<std::pair<int, int>> missed; // card, number
     std::set<int> claimedCards;
-    std::map<int, int> nearMisses;  // number that a card lacks
-    std::map<int, double> readySince; // cards with a bingo to claim
+    std::map<int, int> nearMisses;    // card, the number that it lacks
+    std::map<int, double> readySince; // card, since when it has a bingo to claim
     std::vector<int> places;
 };
 

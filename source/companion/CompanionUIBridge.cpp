@@ -20,14 +20,14 @@ constexpr float EndOfRoundSeconds = 2.2f;
 const ApplicationConfig& Config() { return GameContext::BingoConfig->ApplicationConfig; }
 float LingerSeconds(const CompanionPlan& plan) { return plan.MessageLingerSecondsOverride.value_or(Config().AiCompanion.messageLingerSeconds); }
 
-// The owl's windows belong to the room, and go with it.
+// The owl's windows close when the player leaves the room.
 CancelToken RoomToken()
 {
     auto room = RoundCompanion::Instance();
     return room ? room->DestroyToken() : CancelToken();
 }
 
-// The owl comes by itself: nobody is kept waiting for its window, nor told that it can't be had.
+// The player hasn't asked for this window: he sees no waiting ring, and no message when it can't be loaded.
 template<class Show> Task<std::invoke_result_t<Show, const Mould&>> OpenAsync(std::string name, Show show)
 {
     auto pack = Config().AICompanionBundle.Url;
@@ -36,7 +36,7 @@ template<class Show> Task<std::invoke_result_t<Show, const Mould&>> OpenAsync(st
     co_return popup;
 }
 
-// Also of a question that went away with its answer.
+// An answer counts even if the window was closed with the room.
 template<class Popup> Task<CompanionChoiceOutcome> AnswerOf(Ref<Popup> popup)
 {
     Held<Popup> held = popup.Get();
@@ -75,8 +75,8 @@ bool CompanionUIBridge::TakeOverPrepare()
     return !std::exchange(prepareTimedOut, false);
 }
 
-// The last bingo is to be seen, and the words across the screen, before the owl steps forward. By then the next round may have
-// begun, someone else may lead the player, or he may have left.
+// The player sees his last bingo and "Round over" before the owl's window opens. By then he may be in the next round, in a lesson or
+// out of the room.
 Task<bool> CompanionUIBridge::WaitForTurn(CompanionPlan plan)
 {
     if(plan.IsExtraTime()) co_return true;
@@ -84,7 +84,7 @@ Task<bool> CompanionUIBridge::WaitForTurn(CompanionPlan plan)
     co_return room && !room->IsPlaying() && !TutorialController::IsTeaching();
 }
 
-// ---- What it tells. Only what belongs to extra time comes before the prizes.
+// ---- Messages. Only those about extra time come before the prizes.
 
 Task<bool> CompanionUIBridge::RunMessageAsync(CompanionMessagePlan plan)
 {
@@ -106,7 +106,7 @@ Task<bool> CompanionUIBridge::RunMessageAsync(CompanionMessagePlan plan)
     co_return false;
 }
 
-// ---- What it throws
+// ---- Throws
 
 Task<> CompanionUIBridge::RunMagicBallCueAsync(MagicBallCuePlan plan)
 {
@@ -129,7 +129,7 @@ Task<> CompanionUIBridge::RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan)
     }
 }
 
-// ---- What it asks
+// ---- Questions
 
 Task<CompanionChoiceOutcome> CompanionUIBridge::RunChoiceAsync(CompanionChoicePlan plan)
 {

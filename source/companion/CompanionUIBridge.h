@@ -6,9 +6,9 @@ namespace bingo {
 
 class RoundCompanion;
 
-// Shows the owl's plans. The owl asks in a window of its own, which may come from a content pack. It throws from beside the cards,
-// and speaks of the round from beside the prizes. The other popups' queue is held for its questions, never for longer than they
-// need: whatever fails ends, and is answered.
+// Shows the owl's plans. Questions have a window, which may come from a content pack. Throws start beside the cards, and remarks on
+// the round are made beside the prizes. Other popups wait while a question is written and shown, and no longer: a question that
+// fails returns Timeout.
 class CompanionUIBridge : public Object, public ICompanionUI {
 public:
     void PrepareForChoice() override;
@@ -27,13 +27,13 @@ private:
         PopupsQueueHold Queue;
     };
     Task<> StartPrepareTimeout(CancelToken token);
-    bool TakeOverPrepare(); // false: it has taken too long, and the game has gone on
-    Task<bool> WaitForTurn(CompanionPlan plan); // false: the player is elsewhere by then
+    bool TakeOverPrepare(); // false: it took too long, and the game has gone on
+    Task<bool> WaitForTurn(CompanionPlan plan); // false: the player is busy elsewhere by then
 
     std::unique_ptr<Preparing> preparing;
     bool prepareTimedOut = false;
-    double preparedAt = 0;    // when the round ended
-    Ref<RoundCompanion> room; // in which it did
+    double preparedAt = 0;    // when the last round ended
+    Ref<RoundCompanion> room; // where it ended
 };
 
 }

@@ -11,7 +11,7 @@ namespace bingo {
 
 namespace {
 
-constexpr float OfferLingerSeconds = 2.5f; // nobody shall answer what he hasn't read
+constexpr float OfferLingerSeconds = 2.5f; // time to read before answering
 
 bool IsPostRoundOffer(const PromptResult& result) { return LowerCase(result.scenario) == "postroundoffer"; }
 bool IsMagicBall(const PromptResult& result) { return LowerCase(result.scenario).starts_with("inroundnudge.magicball"); }
@@ -32,7 +32,7 @@ template<class Plan> Plan Begin(const PromptResult& result)
     return plan;
 }
 
-// Two words to answer with, and something to say to either; else the buttons have their own.
+// Without exactly two replies the buttons keep their own words. Without a line for each reply the owl says nothing more.
 void AddQuestion(CompanionQuestion& plan, const PromptResult& result)
 {
     plan.PreLines = LinesOf(result);
@@ -46,7 +46,7 @@ void AddQuestion(CompanionQuestion& plan, const PromptResult& result)
 
 }
 
-// ---- What an answer becomes
+// ---- From the model's answer to a plan
 
 CompanionMessagePlan CompanionUIOrchestrator::BuildMessagePlan(const PromptResult& result)
 {
@@ -124,12 +124,15 @@ Task<> CompanionUIOrchestrator::RunAsync(PromptResult result)
     if(isSeen && result.isCompanionFirstIntro) AIService::Instance()->OnIntroduced();
 }
 
-// The choice tells of an answer by itself, in the moment in which it is given; a purchase counts at its end.
+// The choice window reports the player's answer itself, at the click. Everything else is reported here, at the end.
 Task<> CompanionUIOrchestrator::AskAsync(PromptResult result)
 {
     bool isPurchase = IsPurchaseOffer(result);
     auto outcome = CompanionChoiceOutcome::Timeout;
-    try { outcome = isPurchase ? co_await ui->RunPurchaseOfferAsync(Logged(BuildOfferPlan(result))) : co_await ui->RunChoiceAsync(Logged(BuildChoicePlan(result))); }
+    try {
+        if(isPurchase) outcome = co_await ui->RunPurchaseOfferAsync(Logged(BuildOfferPlan(result)));
+        else outcome = co_await ui->RunChoiceAsync(Logged(BuildChoicePlan(result)));
+    }
     catch(const Cancelled&) { throw; }
     catch(...) { Analytic::ReportError("error_companion_choice", "The owl's question has failed:", "AI_COMPANION"); }
     CompanionAnalytics::LogMessageResponse(result, outcome);

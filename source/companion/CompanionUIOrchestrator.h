@@ -3,17 +3,17 @@
 
 namespace bingo {
 
-// Makes plans of the answers that the owl's words come in, has them shown one after the other, and hands back what the player
-// has answered.
+// Turns each answer of the language model into a plan, and has the plans shown one after the other. The player's own answers go
+// back to the AIService.
 class CompanionUIOrchestrator : public Object {
 public:
-    explicit CompanionUIOrchestrator(Held<ICompanionUI> ui); // listens to the AIService
+    explicit CompanionUIOrchestrator(Held<ICompanionUI> ui);
 
-    // ---- What an answer becomes
+    // ---- From the model's answer to a plan
     static CompanionMessagePlan BuildMessagePlan(const PromptResult& result);
     static CompanionChoicePlan BuildChoicePlan(const PromptResult& result);
     static CompanionOfferPlan BuildOfferPlan(const PromptResult& result);
-    static std::optional<MagicBallCuePlan> BuildMagicBallPlan(const PromptResult& result); // none: he has no words for it
+    static std::optional<MagicBallCuePlan> BuildMagicBallPlan(const PromptResult& result); // none: the owl has no words
 
 private:
     void HandlePromptResult(const PromptResult& result) { RunAsync(result).Forget(); }
@@ -21,7 +21,7 @@ private:
     void HandleNothingFollows() { ui->DismissPrepare(); }
     Task<> RunAsync(PromptResult result);
     Task<> AskAsync(PromptResult result);
-    template<class Plan> Plan Logged(Plan plan) const; // and shown
+    template<class Plan> Plan Logged(Plan plan) const; // the same plan, written to the log
 
     Held<SequentialCompanionUI> ui;
     std::string uiType;

@@ -3,16 +3,16 @@
 
 namespace bingo {
 
-enum class CompanionChoiceOutcome { Accepted, Declined, Timeout }; // the last: no answer, or the question was never seen
+enum class CompanionChoiceOutcome { Accepted, Declined, Timeout }; // Timeout: no answer, or the player never saw the question
 
-// Shows what the owl has planned. A task is done when the owl has finished, and has the player's answer if there was a question;
-// what fails ends, too.
+// Shows what the owl has planned. Each task ends when the owl has finished, also after a failure. A question's task returns the
+// player's answer.
 class ICompanionUI {
 public:
     virtual ~ICompanionUI() = default;
 
-    virtual void PrepareForChoice() = 0; // a question is being put into words: other popups wait for it. Fails while another one is
-    virtual void DismissPrepare() {}     // it won't come
+    virtual void PrepareForChoice() = 0; // a question is being written: other popups wait for it. Throws while one is being written already
+    virtual void DismissPrepare() {}     // the question won't come
     virtual Task<bool> RunMessageAsync(CompanionMessagePlan plan) = 0; // false: the player hasn't seen it
     virtual Task<> RunMagicBallCueAsync(MagicBallCuePlan plan) = 0;
     virtual Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) = 0;

@@ -38,7 +38,7 @@ Routine LobbyCompanion::Welcome()
 
 bool LobbyCompanion::CanSpeak() const { return !isThinking && !owl->IsSpeaking() && !PopupsManager::Instance()->HasPopup(); }
 
-// Where he finds no words of his own, he has some that ship with the game.
+// Without a language model the owl says one of the lines that ship with the game.
 Task<> LobbyCompanion::Greet()
 {
     if(!CanSpeak()) co_return;

@@ -22,7 +22,7 @@ private:
 
     Ref<AICompanionView> owl;
     CompanionDialog dialog;
-    std::vector<PopupController*> elsewhere; // windows over which he looks: there is one owl
+    std::vector<PopupController*> elsewhere; // popups that show the owl themselves: there is only one
     bool isThinking = false, isForward = false;
 
     BOOST_DESCRIBE_CLASS(LobbyCompanion, (Component), (), (), (owl))

@@ -6,8 +6,8 @@ namespace {
 
 struct Missing {
     std::size_t count = 0;
-    std::array<int, 2> numbers{}; // the first ones
-    bool isSpoilt = false, isCalled = false; // one of them: it only has to be daubed
+    std::array<int, 2> numbers{}; // the first two
+    bool isSpoilt = false, isCalled = false; // a false daub; a number that only has to be daubed
 };
 
 Missing FindMissing(const CardData& card, const BingoLine& line)
@@ -40,7 +40,8 @@ std::optional<int> NearBingoDetector::TryGetMagicBallNearBingo(const CardData& c
     return {};
 }
 
-std::optional<ExtraTimeCloseCandidate> NearBingoDetector::TryGetTwoAwayMagicBallSynergyCandidate(const CardData& card, const Lines& lines, const std::vector<int>& uncalled, int cardIndex)
+std::optional<ExtraTimeCloseCandidate> NearBingoDetector::TryGetTwoAwayMagicBallSynergyCandidate(const CardData& card, const Lines& lines,
+    const std::vector<int>& uncalled, int cardIndex)
 {
     auto canCome = [&](int number) { return std::ranges::find(uncalled, number) != uncalled.end(); };
     for(std::size_t i = 0; i < lines.size(); ++i) {

@@ -18,13 +18,13 @@ REGISTER(RoundCompanion);
 namespace {
 constexpr float QuietSeconds = 14;
 
-// What was thrown is gone when it has landed, or when the round was left meanwhile.
+// A thrown thing disappears when it has landed, or when the player leaves the round.
 struct Flight {
     Ref<SceneObject> thing;
     ~Flight() { if(thing) thing->Destroy(); }
 };
 
-// Whatever keeps a ball from landing, it has cost nothing then.
+// A ball that doesn't land, for whatever reason, costs nothing.
 struct Throw {
     Held<MagicBallAssist> balls;
     int card, number;
@@ -85,19 +85,19 @@ void RoundCompanion::Update()
         if(pointsOut) AudioManager::PlaySound("DaubHint");
         HintsChanged();
     }
-    if(pointsOut || time < quietUntil || owl->IsSpeaking()) return;
+    if(pointsOut || round->PausedBingoBalls || time < quietUntil || owl->IsSpeaking()) return;
     int number = assists->Tracker->FindOverlooked(OverlookedSeconds);
     if(number == 0) return;
     if(HasWelcomeGift() && !hasOffered) OfferHints();
     else Mention(CompanionSituation::Overlooked, number);
 }
 
-// ---- What it says
+// ---- The owl's words
 
 void RoundCompanion::Say(const CompanionDialogLine& line, float readingSeconds)
 {
     if(!IsPlaying() || TutorialController::IsTeaching()) return;
-    if(owl->IsAsking()) hasOffered = false; // something greater came between
+    if(owl->IsAsking()) hasOffered = false; // the new line replaces the question, which may come again
     owl->Say(line, readingSeconds);
     quietUntil = time + QuietSeconds;
 }
@@ -126,7 +126,7 @@ void RoundCompanion::OnNumberWasCalled(int number)
     if(assists->Tracker->WinsWith(number)) Say(CompanionSituation::TapForBingo, number);
 }
 
-// ---- It points out numbers for who wants it. New players get their first hints as a gift.
+// ---- The owl points out called numbers. New players get their first hints as a gift.
 
 bool RoundCompanion::HasWelcomeGift() const
 {
@@ -136,7 +136,7 @@ bool RoundCompanion::HasWelcomeGift() const
 
 void RoundCompanion::OfferHints()
 {
-    if(TutorialController::IsTeaching()) return; // he talks already
+    if(TutorialController::IsTeaching()) return; // the owl is busy with the lesson
     auto line = dialog.Next(CompanionSituation::HintOffer);
     if(!line) return;
     hasOffered = true;
@@ -144,7 +144,7 @@ void RoundCompanion::OfferHints()
     quietUntil = time + QuietSeconds;
 }
 
-// Who taps it wants help, or a good word.
+// The player taps the owl for help, or for a kind word.
 void RoundCompanion::OnOwlClicked()
 {
     if(!round || !round->InPlay() || owl->IsSpeaking()) return;
@@ -173,13 +173,13 @@ Task<bool> RoundCompanion::TellAsync(std::vector<CompanionDialogLine> lines, flo
     auto speaker = atPrizes;
     if(!speaker) co_return false;
     try { for(auto& line : lines) co_await speaker->SpeakAsync(line, lingerSeconds, speaker->DestroyToken()); }
-    catch(const Cancelled&) {} // the player is through with his prizes
+    catch(const Cancelled&) {} // the player has left his prizes
     co_return true;
 }
 
-// ---- It throws things
+// ---- The owl's throws
 
-// The last line still stands there while the ball or the clock flies.
+// The last line stays readable while the ball or the clock flies.
 Task<> RoundCompanion::SayAndThrow(std::vector<CompanionDialogLine> lines)
 {
     float linger = GameContext::BingoConfig->ApplicationConfig.AiCompanion.messageLingerSeconds;
@@ -203,7 +203,7 @@ Task<> RoundCompanion::ThrowMagicBallAsync(MagicBallCuePlan plan)
     auto& card = thrownIn->Cards().at(std::size_t(ball.card));
     auto at = card.data.Find(ball.number).value();
     auto isOfUse = [&] { return thrownIn && thrownIn->InPlay() && !card.IsLocked() && !card.data.At(at).clickedPosition; };
-    if(isOfUse()) co_await SayAndThrow(plan.Lines); // that takes a while
+    if(isOfUse()) co_await SayAndThrow(plan.Lines); // takes seconds, so the card is checked again below
     if(!isOfUse() || !ball.balls->TryThrow(ball.card, ball.number)) co_return LogInfo("The card has no use for the owl's ball any more.");
     Flight flight{TakeFromWing(magicBall)};
     BallThrown(*flight.thing, ball.card, at);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Lets the owl do one thing after the other, in the order in which he was asked. Only getting ready for a question doesn't wait.
+// Lets the owl do one thing after the other, in the order of the requests. Only getting ready for a question doesn't wait.
 class SequentialCompanionUI : public Object, public ICompanionUI {
 public:
     explicit SequentialCompanionUI(Held<ICompanionUI> inner) : inner(std::move(inner)) {}

@@ -13,7 +13,8 @@ void AIAssistHintsManager::OnRoundStarted()
     auto& hint = store->Get(AssistFeature::DaubHint);
     bool isRenewalOpen = hint.daubHintRenewalTrialPending && Player::Instance()->Purchases().DaubHintsTime <= TimeManager::UnixTime();
     bool isDeferred = hint.daubHintDeferredRenewalAssist && hint.daubHintDeferredRenewalRoundsLeft > 0;
-    pointsOut = store->OwnsTrial(AssistFeature::DaubHint) || hint.daubHintRenewalBridgePending || (isRenewalOpen && (isDeferred || !hint.daubHintRenewalTrialOffered));
+    pointsOut = store->OwnsTrial(AssistFeature::DaubHint) || hint.daubHintRenewalBridgePending
+        || (isRenewalOpen && (isDeferred || !hint.daubHintRenewalTrialOffered));
     bool hasDaubTrial = store->OwnsTrial(AssistFeature::AutoDaub) || store->Get(AssistFeature::AutoDaub).trialRoundsLeft > 0;
     daubs = AssistPolicyConfig::LoadOrDefault().enableAutoDaub && hasDaubTrial;
     if(pointsOut) LogInfo("[AI-ASSIST] DaubHint forced ON for this round via manager");

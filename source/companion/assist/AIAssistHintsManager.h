@@ -3,16 +3,15 @@
 
 namespace bingo {
 
-// Help for a whole round that the player hasn't bought: what a trial has promised, or what bridges the time until the owl has
-// asked whether he may go on.
+// Free help for a whole round. It belongs to a trial, or fills the gap until the owl asks whether it may go on.
 class AIAssistHintsManager : public Object {
 public:
     explicit AIAssistHintsManager(Held<AssistStateStore> store) : store(store) {}
     void OnRoundStarted();
-    bool PointsOut() const { return pointsOut; } // called numbers, in this round
+    bool PointsOut() const { return pointsOut; } // the owl points out called numbers in this round
     bool Daubs() const { return daubs; }
 
-    // ---- For a time he offers nothing, and only speaks of the rounds
+    // ---- A rest in which the owl offers nothing and only speaks of the rounds
     static void StartCooldownSeconds(int seconds);
     static bool IsInCooldown();
 

@@ -2,13 +2,13 @@
 #include "companion/CompanionRecords.h"
 #include <deque>
 
-// What the owl's decisions depend on: settings that ship with the game, and the last rounds.
+// The owl decides by these: settings that ship with the game, and the last rounds.
 namespace bingo {
 
 struct AssistPolicyConfig { // Configs/AssistPolicyConfig
     PromptFormat promptFormat = PromptFormat::Brief;
-    int missedHighThreshold = 2, missedVeryHighThreshold = 3; // overlooked numbers of a round
-    bool enableAutoDaub = false;                              // as an offer of his
+    int missedHighThreshold = 2, missedVeryHighThreshold = 3; // overlooked numbers in a round
+    bool enableAutoDaub = false;                              // the owl offers it
     int idleGreetingReturnMinSeconds = 1800, idleGreetingSoftMinSeconds = 10800, idleGreetingWarmMinSeconds = 86400, idleGreetingLongMinSeconds = 259200;
 
     static const AssistPolicyConfig& LoadOrDefault();
@@ -18,9 +18,9 @@ BOOST_DESCRIBE_STRUCT(AssistPolicyConfig, (), (promptFormat, missedHighThreshold
 
 struct OfferFlowConfig { // AI/OfferFlowConfig
     struct FlowSettings {
-        int trialRounds = 0; // as a gift
+        int trialRounds = 0;
         std::string purchaseSku = {};
-        int featureCooldownRounds = 0; // after a no
+        int featureCooldownRounds = 0; // the rest after a no
     };
     struct AutoDaubFlowSettings : FlowSettings {
         bool offerAfterDaubHintPurchase = true, offerAfterDaubHintDecline = true;
@@ -32,12 +32,13 @@ struct OfferFlowConfig { // AI/OfferFlowConfig
     FlowSettings daubHint{2, "daub_hints_1", 10};
     AutoDaubFlowSettings autoDaub{{3, "auto_daub_1", 6}};
     MagicBallFlowSettings magicBalls;
-    FlowSettings extraTime{3, "", 15}; // its packs are the owl's own offers
+    FlowSettings extraTime{3, "", 15}; // no pack: the game's configuration lists the owl's offers
 
-    static OfferFlowConfig GetOrLoad(); // what the game's configuration says of the rests goes first
+    static OfferFlowConfig GetOrLoad(); // the game's configuration may set other rests
 };
 BOOST_DESCRIBE_STRUCT(OfferFlowConfig::FlowSettings, (), (trialRounds, purchaseSku, featureCooldownRounds))
-BOOST_DESCRIBE_STRUCT(OfferFlowConfig::AutoDaubFlowSettings, (OfferFlowConfig::FlowSettings), (offerAfterDaubHintPurchase, offerAfterDaubHintDecline, offerDelayRounds))
+BOOST_DESCRIBE_STRUCT(OfferFlowConfig::AutoDaubFlowSettings, (OfferFlowConfig::FlowSettings),
+    (offerAfterDaubHintPurchase, offerAfterDaubHintDecline, offerDelayRounds))
 BOOST_DESCRIBE_STRUCT(OfferFlowConfig::MagicBallFlowSettings, (), (trialRounds, featureCooldownRounds))
 BOOST_DESCRIBE_STRUCT(OfferFlowConfig, (), (daubHint, autoDaub, magicBalls, extraTime))
 

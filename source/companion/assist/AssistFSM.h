@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Steps each kind of help from round to round: what was granted becomes active when a round begins, and ends when nothing
-// covers it any more, neither rounds nor a trial nor bought time.
+// The lifecycle of each kind of help. Granted help becomes active when a round begins. It ends when the player has no rounds, no
+// trial and no bought time left for it.
 class AssistFSM : public Object {
 public:
     explicit AssistFSM(Held<AssistStateStore> store) : store(store) {}

@@ -8,7 +8,8 @@ using enum OfferVariant;
 using Phase = AssistFlowOwnerPhase;
 
 AssistPolicy::AssistPolicy(const PolicyContext& context)
-    : context(context), state(context.state), hint(state.Get(DaubHint)), automatic(state.Get(AutoDaub)), magic(state.MagicBall()), last(context.window.GetLast()) {}
+    : context(context), state(context.state), hint(state.Get(DaubHint)), automatic(state.Get(AutoDaub)), magic(state.MagicBall()),
+    last(context.window.GetLast()) {}
 
 AssistPolicy::Decision AssistPolicy::Decide()
 {
@@ -17,23 +18,25 @@ AssistPolicy::Decision AssistPolicy::Decide()
         if(IsOwnerStillValid()) return BuildOwnerDecision();
         state.ReleaseTurn();
     }
-    for(auto build : {&AssistPolicy::BuildMagicBallPending, &AssistPolicy::BuildDaubHintFollowUp, &AssistPolicy::BuildAutoDaubFollowUp, &AssistPolicy::BuildMagicBallFollowUp,
-            &AssistPolicy::BuildDaubHintFresh, &AssistPolicy::BuildAutoDaubFresh})
+    for(auto build : {&AssistPolicy::BuildMagicBallPending, &AssistPolicy::BuildDaubHintFollowUp, &AssistPolicy::BuildAutoDaubFollowUp,
+            &AssistPolicy::BuildMagicBallFollowUp, &AssistPolicy::BuildDaubHintFresh, &AssistPolicy::BuildAutoDaubFresh})
         if(auto decision = (this->*build)()) return decision;
     return BuildIdle();
 }
 
 // ---- Whose turn it is
 
-// A turn from which nothing can come any more would keep all others silent for good.
+// Help that can't lead to anything any more must lose its turn, or all other help would stay silent for good.
 bool AssistPolicy::IsOwnerStillValid() const
 {
-    bool hasRenewal = hint.daubHintRenewalTrialPending || hint.daubHintRenewalTrialOffered || hint.daubHintRenewalBridgePending || hint.daubHintDeferredRenewalAssist;
+    bool hasRenewal = hint.daubHintRenewalTrialPending || hint.daubHintRenewalTrialOffered || hint.daubHintRenewalBridgePending
+        || hint.daubHintDeferredRenewalAssist;
     switch(state.FlowOwner.ownerFeature) {
         case AssistFlowOwnerFeature::MagicBall: return magic.HasWaitingMagicBallOffer() || magic.magicBallTrialLeft > 0;
-        case AssistFlowOwnerFeature::AutoDaub: return context.config.enableAutoDaub && (automatic.trialRoundsLeft > 0 || !HasBoughtDaubs()) && automatic.featureCooldownRounds <= 0;
+        case AssistFlowOwnerFeature::AutoDaub: return context.config.enableAutoDaub && (automatic.trialRoundsLeft > 0 || !HasBoughtDaubs())
+            && automatic.featureCooldownRounds <= 0;
         case AssistFlowOwnerFeature::DaubHint:
-            if(hint.trialRoundsLeft <= 0 && !hasRenewal && HasBoughtHints()) return false; // he has helped himself
+            if(hint.trialRoundsLeft <= 0 && !hasRenewal && HasBoughtHints()) return false; // the player has bought hints by himself
             return hint.featureCooldownRounds <= 0;
         default: return false;
     }
@@ -50,7 +53,7 @@ AssistPolicy::Decision AssistPolicy::BuildOwnerDecision()
     }
 }
 
-// Bought hints are over, but another help has the turn: until it is through he points out numbers all the same.
+// The player's bought hints are over, but another help has the turn. Until that one is done, the owl points out numbers for free.
 void AssistPolicy::SyncDaubHintDeferredRenewal()
 {
     auto owner = state.FlowOwner.ownerFeature;
@@ -115,7 +118,7 @@ CompanionEmotion AssistPolicy::ResolveDaubHintTrialEmotion() const
     return won >= 0.75f ? CompanionEmotion::Celebrate : won >= 0.5f ? CompanionEmotion::Encourage : CompanionEmotion::Reassure;
 }
 
-// ---- A throw that the player has just seen, or the last of his balls
+// ---- After a throw that the player has just seen, or after his last ball
 
 AssistPolicy::Decision AssistPolicy::BuildMagicBallPending()
 {
@@ -135,7 +138,7 @@ AssistPolicy::Decision AssistPolicy::BuildMagicBallPending()
     return Make(MagicBallAutoArm, PurchaseOffer, 0, "magic_ball_reoffer");
 }
 
-// ---- Trials that run, and the question that follows them
+// ---- Running trials, and the question that follows each
 
 AssistPolicy::Decision AssistPolicy::BuildDaubHintFollowUp()
 {
@@ -143,14 +146,15 @@ AssistPolicy::Decision AssistPolicy::BuildDaubHintFollowUp()
     auto& settings = context.flow.daubHint;
     if(hint.trialRoundsLeft > 0) {
         hint.lastOfferUnix = context.nowUnix;
-        auto decision = MakeTrialStatus(DaubHint, hint.trialRoundsLeft, settings.trialRounds, hint.daubHintComparisonUsed ? 0 : hint.daubHintBaselineMissed, "daub_hint_trial_status");
+        auto decision = MakeTrialStatus(DaubHint, hint.trialRoundsLeft, settings.trialRounds,
+            hint.daubHintComparisonUsed ? 0 : hint.daubHintBaselineMissed, "daub_hint_trial_status");
         decision.context.emotion = ResolveDaubHintTrialEmotion();
         return decision;
     }
     if(!state.Owns(DaubHint) || settings.purchaseSku.empty()) return {};
     hint.lastOfferUnix = context.nowUnix;
     auto decision = MakePurchase(DaubHint, settings, "after_trial", "daub_hint_purchase_after_trial");
-    decision.context.promptFormat = PromptFormat::Full; // it has no other
+    decision.context.promptFormat = PromptFormat::Full; // this prompt has no brief form
     return decision;
 }
 
@@ -161,7 +165,8 @@ AssistPolicy::Decision AssistPolicy::BuildAutoDaubFollowUp()
     bool isRunning = automatic.trialRoundsLeft > 0;
     if(!isRunning && (!state.Owns(AutoDaub) || settings.purchaseSku.empty())) return {};
     automatic.lastOfferUnix = context.nowUnix;
-    if(isRunning) return MakeTrialStatus(AutoDaub, automatic.trialRoundsLeft, settings.trialRounds, automatic.autoDaubComparisonUsed ? 0 : automatic.autoDaubBaselineMissed, "auto_daub_trial_status");
+    int baseline = automatic.autoDaubComparisonUsed ? 0 : automatic.autoDaubBaselineMissed;
+    if(isRunning) return MakeTrialStatus(AutoDaub, automatic.trialRoundsLeft, settings.trialRounds, baseline, "auto_daub_trial_status");
     auto decision = MakePurchase(AutoDaub, settings, "after_trial", "auto_daub_purchase_after_trial");
     decision.context.baselineMissed = automatic.autoDaubBaselineMissed;
     return decision;
@@ -193,7 +198,8 @@ AssistPolicy::Decision AssistPolicy::BuildDaubHintFresh()
     }
     else {
         int configured = context.flow.daubHint.trialRounds;
-        if(hint.featureCooldownRounds > 0 || last.IsFullWin() || hint.trialRoundsLeft > 0 || configured <= 0 || last.missed < context.config.missedHighThreshold) return {};
+        if(hint.featureCooldownRounds > 0 || hint.trialRoundsLeft > 0 || configured <= 0) return {};
+        if(last.IsFullWin() || last.missed < context.config.missedHighThreshold) return {};
         bool isFirst = CompanionAnalytics::GetCurrentOfferShowIndexOrZero(DaubHint, TrialOffer) == 0;
         rounds = std::max(configured, isFirst ? FirstDaubHintTrialRounds : 2);
     }
@@ -222,7 +228,8 @@ AssistPolicy::Decision AssistPolicy::BuildAutoDaubFresh()
     }
     if(settings.trialRounds >= 1 || settings.purchaseSku.empty() || !(isSevere || hasBoughtHints)) return {};
     automatic.lastOfferUnix = context.nowUnix;
-    return isSevere ? MakePurchase(AutoDaub, settings, "missed_high", "auto_daub_purchase_severity") : MakePurchase(AutoDaub, settings, "after_hint_purchase", "auto_daub_purchase_after_hint");
+    return isSevere ? MakePurchase(AutoDaub, settings, "missed_high", "auto_daub_purchase_severity")
+        : MakePurchase(AutoDaub, settings, "after_hint_purchase", "auto_daub_purchase_after_hint");
 }
 
 // ---- A friendly word
@@ -234,7 +241,8 @@ OfferDecision AssistPolicy::BuildIdle() const
     std::vector<IdleStatusContract::Item> items;
     auto praise = [&](AssistFeature feature) {
         auto mention = history.lastMentionByFeature.find(feature);
-        if(mention == history.lastMentionByFeature.end() || history.roundSequence - mention->second >= IdleMentionCooldownRounds) items.push_back({Kind::Praise, feature});
+        if(mention == history.lastMentionByFeature.end() || history.roundSequence - mention->second >= IdleMentionCooldownRounds)
+            items.push_back({Kind::Praise, feature});
     };
     if(!last.throws.empty()) praise(MagicBallAutoArm);
     if(!IsAutoDaubBusy() && context.daubHintUsedThisRound) praise(DaubHint);

@@ -3,35 +3,35 @@
 
 namespace bingo {
 
-// What he has spoken of between the rounds, so that he doesn't praise the same thing each time.
+// What the owl has mentioned lately, so that it doesn't praise the same thing after each round.
 struct IdleHistory {
     int roundSequence = 0;
-    std::map<AssistFeature, int> lastMentionByFeature; // in which round
+    std::map<AssistFeature, int> lastMentionByFeature; // the round's number
 };
 
 struct PolicyContext {
-    const RoundWindow& window; // the newest is the round that has just ended
+    const RoundWindow& window; // with the round that has just ended
     AssistStateStore& state;
     const AssistPolicyConfig& config;
     const OfferFlowConfig& flow;
     const IdleHistory& idleHistory;
     bool daubHintUsedThisRound = false;
-    std::int64_t nowUnix = 0, daubHintsUntil = 0, autoDaubsUntil = 0; // bought time
+    std::int64_t nowUnix = 0, daubHintsUntil = 0, autoDaubsUntil = 0; // until when the player has bought help
 };
 
-// Decides what the owl talks about after a round: one thing, about one kind of help. Who has the turn goes first, then a throw
-// that the player has just seen, then trials that run, then something new, if the round has shown that it would help. Else he
-// has a friendly word.
+// Chooses the one thing that the owl talks about after a round. The help that has the turn comes first. Then come, in this order, a
+// throw that the player has just seen, running trials, and a new kind of help that this round has shown to be useful. Otherwise the
+// owl has a friendly word.
 class AssistPolicy {
 public:
     static constexpr int IdleMentionCooldownRounds = 2, DaubHintRenewalTrialRounds = 2, DaubHintDeferredRenewalBridgeRoundLimit = 7;
-    static constexpr int FirstDaubHintTrialRounds = 4, FirstMagicBallTrialRounds = 5; // the first time he gives more
+    static constexpr int FirstDaubHintTrialRounds = 4, FirstMagicBallTrialRounds = 5; // the first trial is longer
 
     explicit AssistPolicy(const PolicyContext& context);
     using Decision = std::optional<OfferDecision>;
-    Decision Decide(); // none: who has the turn says nothing this time
+    Decision Decide(); // none: the help that has the turn has nothing to say
 
-    static int ToPlayerFacingDaubHintTrialRounds(int rounds) { return rounds > 0 ? rounds + 1 : 0; } // he helps once more, and then asks
+    static int ToPlayerFacingDaubHintTrialRounds(int rounds) { return rounds > 0 ? rounds + 1 : 0; } // the owl helps once more before it asks
 
 private:
     // ---- Whose turn it is
@@ -41,7 +41,7 @@ private:
     void DeferDaubHintRenewal();
     void QueueDaubHintRenewalBehindMagicBall();
 
-    // ---- From the most important on
+    // ---- The most important first
     Decision BuildMagicBallPending();
     Decision BuildDaubHintFollowUp();
     Decision BuildAutoDaubFollowUp();

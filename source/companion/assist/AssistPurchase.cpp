@@ -52,7 +52,8 @@ std::optional<AssistPurchaseInfo> TryGetAssistPurchaseInfo(AssistFeature feature
 std::optional<CompanionPurchaseData> SelectCompanionOffer(AssistFeature feature)
 {
     auto& config = GameContext::BingoConfig->ApplicationConfig.CompanionOffersConfig;
-    auto& offers = feature == AssistFeature::MagicBallAutoArm ? config.MagicBallsOffers : feature == AssistFeature::ExtraTime ? config.ExtraTimeOffers : config.DaubHintOffers;
+    auto& offers = feature == AssistFeature::MagicBallAutoArm ? config.MagicBallsOffers
+        : feature == AssistFeature::ExtraTime ? config.ExtraTimeOffers : config.DaubHintOffers;
     if(offers.empty()) return {};
     return MathUtility::SelectRandomValue(offers);
 }

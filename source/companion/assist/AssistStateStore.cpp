@@ -22,7 +22,7 @@ template<class T> T Read(const std::string& key, const T& otherwise)
 }
 template<class T> void WriteRecord(const std::string& key, const T& value) { PersistenceManager::SetString(key, ToJson(value)); }
 
-// What an earlier version of the game called otherwise. A trial that runs goes on; a question that waits is asked anew.
+// Fields that had other names in an earlier version of the game. A running trial goes on. A waiting question is asked anew.
 struct FormerState {
     bool demoShown = false, trialOfferPending = false, purchaseOfferPending = false, purchaseBalanceEnabled = false;
 };
@@ -48,17 +48,18 @@ void CarryOver(const FormerState& former, AssistFeatureState& state)
 
 void Sanitize(AssistFeatureState& state)
 {
-    for(auto count : {&state.trialRoundsLeft, &state.featureCooldownRounds, &state.purchaseDeclinedCount, &state.daubHintBaselineMissed, &state.daubHintLastRoundMissed,
-            &state.autoDaubBaselineMissed, &state.autoDaubLastRoundMissed, &state.magicBallTrialLeft, &state.magicBallPurchaseLeft, &state.magicBallPendingNearMiss,
-            &state.daubHintDeferredRenewalRoundsLeft}) *count = std::max(*count, 0);
+    for(auto count : {&state.trialRoundsLeft, &state.featureCooldownRounds, &state.purchaseDeclinedCount, &state.daubHintBaselineMissed,
+            &state.daubHintLastRoundMissed, &state.autoDaubBaselineMissed, &state.autoDaubLastRoundMissed, &state.magicBallTrialLeft,
+            &state.magicBallPurchaseLeft, &state.magicBallPendingNearMiss, &state.daubHintDeferredRenewalRoundsLeft}) *count = std::max(*count, 0);
     state.lastExpiryWarningUnix = std::max<std::int64_t>(state.lastExpiryWarningUnix, 0);
     if(!state.daubHintDeferredRenewalAssist) state.daubHintDeferredRenewalRoundsLeft = 0;
 }
 
-// The game was closed in the middle of it: the gift, or the last free use, isn't lost by that.
+// The game was closed during extra time. The gift, or the last free use, comes back.
 void RecoverExtraTime(AssistFeatureState& state)
 {
-    bool isUnanswered = state.extraTimeDemoShown && state.trialRoundsLeft <= 0 && !state.extraTimePendingPurchaseOffer && !state.Said("Yes") && !state.Said("No");
+    bool isUnanswered = state.extraTimeDemoShown && state.trialRoundsLeft <= 0 && !state.extraTimePendingPurchaseOffer
+        && !state.Said("Yes") && !state.Said("No");
     if(state.extraTimeConsentPending) {
         state.trialRoundsLeft = 0;
         state.extraTimeDemoShown = state.extraTimeConsentPending = state.extraTimePendingPurchaseOffer = state.extraTimeLastTrialRecoveryPending = false;
@@ -88,9 +89,10 @@ void AssistFeatureState::Activate()
 
 void AssistFeatureState::Disarm()
 {
-    AssistFeatureState off{.feature = feature, .cooldownUntilUnix = cooldownUntilUnix, .lastTriggerUnix = lastTriggerUnix, .superchargeUntilUnix = superchargeUntilUnix,
-        .lastOfferUnix = lastOfferUnix, .lastDecision = lastDecision, .featureCooldownRounds = featureCooldownRounds, .purchaseDeclinedCount = purchaseDeclinedCount,
-        .lastPurchaseSku = lastPurchaseSku, .daubHintRenewalTrialPending = daubHintRenewalTrialPending, .daubHintRenewalTrialOffered = daubHintRenewalTrialOffered,
+    AssistFeatureState off{.feature = feature, .cooldownUntilUnix = cooldownUntilUnix, .lastTriggerUnix = lastTriggerUnix,
+        .superchargeUntilUnix = superchargeUntilUnix, .lastOfferUnix = lastOfferUnix, .lastDecision = lastDecision,
+        .featureCooldownRounds = featureCooldownRounds, .purchaseDeclinedCount = purchaseDeclinedCount, .lastPurchaseSku = lastPurchaseSku,
+        .daubHintRenewalTrialPending = daubHintRenewalTrialPending, .daubHintRenewalTrialOffered = daubHintRenewalTrialOffered,
         .daubHintRenewalBridgePending = daubHintRenewalBridgePending};
     *this = off;
 }
@@ -126,7 +128,8 @@ void AssistStateStore::Load()
         auto& state = Get(feature);
         state = Read(PrefKey(feature), AssistFeatureState{.feature = feature});
         state.feature = feature;
-        if(PersistenceManager::GetString(PrefKey(feature), "").find("\"demoShown\"") != std::string::npos) CarryOver(Read(PrefKey(feature), FormerState()), state);
+        if(PersistenceManager::GetString(PrefKey(feature), "").find("\"demoShown\"") != std::string::npos)
+            CarryOver(Read(PrefKey(feature), FormerState()), state);
         Sanitize(state);
     }
     RecoverExtraTime(Get(AssistFeature::ExtraTime));

@@ -23,10 +23,10 @@ void CompanionAssists::UniqueAwake()
     if(!service) return;
     service->OnChoice.Add(dispatch.Get(), &PostRoundDispatch::ApplyChoiceFromCompanionUI);
     service->OnIntroduced.Add(dispatch.Get(), &PostRoundDispatch::MarkCompanionFirstIntroCompleted);
-    service->Disabled.Add(States.Get(), &AssistStateStore::ReleaseTurn); // nobody speaks for who has it
+    service->Disabled.Add(States.Get(), &AssistStateStore::ReleaseTurn); // without a model no help can use its turn
 }
 
-// What was granted begins before he decides anything about the round.
+// Granted help has to be active before the others ask for it.
 void CompanionAssists::Watch(Ref<BingoRound> newRound)
 {
     round = newRound;

@@ -8,8 +8,8 @@ namespace bingo {
 
 class CompanionRoundTracker;
 
-// All that the owl decides, from one evening to the next: what he has offered and may do, whom he helps in the round, and what
-// he talks about after it. How it looks and sounds is for others.
+// All of the owl's decisions: what it may do, how it helps in a round, and what it talks about afterwards. They are remembered from
+// one evening to the next. The owl's words and looks are made elsewhere.
 class CompanionAssists : public Singleton<CompanionAssists> {
 public:
     Held<AssistStateStore> States;

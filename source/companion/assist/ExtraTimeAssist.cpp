@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// ---- Whether he begins
+// ---- Whether the owl adds time
 
 bool ExtraTimeAssist::ShouldDeferExtraTimeForMagicBallOnboarding() const
 {
@@ -15,7 +15,8 @@ bool ExtraTimeAssist::ShouldDeferExtraTimeForMagicBallOnboarding() const
     if(!magic.magicBallDemoShown || (magic.magicBallPendingTrialOffer && !hasDeclined)) return true;
     if(magic.magicBallPendingPurchaseOffer) return false;
     auto phase = store->FlowOwner.ownerPhase;
-    return magic.magicBallTrialLeft > 0 || (!hasDeclined && store->Owns(magic.feature) && phase != AssistFlowOwnerPhase::None && phase != AssistFlowOwnerPhase::PurchaseOfferPending);
+    return magic.magicBallTrialLeft > 0
+        || (!hasDeclined && store->Owns(magic.feature) && phase != AssistFlowOwnerPhase::None && phase != AssistFlowOwnerPhase::PurchaseOfferPending);
 }
 
 std::optional<ExtraTimeAssist::Mode> ExtraTimeAssist::TryBegin()
@@ -69,11 +70,11 @@ void ExtraTimeAssist::CountUse(Mode mode)
     Save();
 }
 
-// ---- What the player says to it
+// ---- The player's answer
 
 void ExtraTimeAssist::MarkDemoFinished()
 {
-    state.extraTimeConsentPending = true; // should the game end before he has answered
+    state.extraTimeConsentPending = true; // stored, in case the player closes the game before he answers
     Save();
 }
 
@@ -111,7 +112,7 @@ void ExtraTimeAssist::RollbackDemo()
     Save();
 }
 
-// Of the player's own nothing comes back: the question stays, and until it is answered the usual offer serves.
+// The player's own extra time doesn't come back. The question stays open, and until it is answered he gets the usual offer.
 void ExtraTimeAssist::RecoverLastTrialForRetry()
 {
     if(!std::exchange(state.extraTimeLastTrialRecoveryPending, false)) return;

@@ -24,8 +24,8 @@ OfferContextContract MakeContract(OfferVariant variant, const std::string& stage
 {
     OfferContextContract offer{.variant = variant, .feature = AssistFeature::ExtraTime};
     offer.emotion = run.extraBingos > 0 ? CompanionEmotion::Celebrate : variant == TrialStatus ? CompanionEmotion::Reassure : CompanionEmotion::Focus;
-    offer.extraTime = {.stage = stage, .closeCards = std::max(run.closeCards, 0), .oneAwayCards = std::max(run.oneAwayCards, 0), .twoAwayCards = std::max(run.twoAwayCards, 0),
-        .extraBingos = std::max(run.extraBingos, 0), .freeUsesLeft = std::max(run.freeUsesLeft, 0)};
+    offer.extraTime = {.stage = stage, .closeCards = std::max(run.closeCards, 0), .oneAwayCards = std::max(run.oneAwayCards, 0),
+        .twoAwayCards = std::max(run.twoAwayCards, 0), .extraBingos = std::max(run.extraBingos, 0), .freeUsesLeft = std::max(run.freeUsesLeft, 0)};
     return offer;
 }
 
@@ -69,7 +69,8 @@ template<class Plan> std::optional<Plan> AsQuestion(const std::optional<Words>& 
 
 Task<std::optional<ExtraTimeStartCuePlan>> BuildExtraTimeIntroPlanAsync(ExtraTimeRun run)
 {
-    auto [stage, name] = run.mode == Mode::Demo ? std::pair("demo_intro", "DemoIntro") : run.mode == Mode::Trial ? std::pair("trial_intro", "TrialIntro") : std::pair("purchase_intro", "PurchaseIntro");
+    auto [stage, name] = run.mode == Mode::Demo ? std::pair("demo_intro", "DemoIntro")
+        : run.mode == Mode::Trial ? std::pair("trial_intro", "TrialIntro") : std::pair("purchase_intro", "PurchaseIntro");
     auto words = co_await FindWords(MakeContract(TrialOffer, stage, run), fmt::format("RoundEndAssist.ExtraTime.{}", name));
     if(!words) co_return std::nullopt;
     auto& throwLine = words->lines[words->lines.size() > 1 ? 1 : 0];
@@ -93,7 +94,8 @@ Task<std::optional<CompanionMessagePlan>> BuildExtraTimeStatusPlanAsync(ExtraTim
 {
     bool isTrial = run.mode == Mode::Trial;
     auto name = isTrial ? "TrialStatus" : "PurchaseStatus";
-    auto words = co_await FindWords(MakeContract(TrialStatus, isTrial ? "trial_status" : "purchase_status", run), fmt::format("RoundEndAssist.ExtraTime.{}", name));
+    auto words = co_await FindWords(MakeContract(TrialStatus, isTrial ? "trial_status" : "purchase_status", run),
+        fmt::format("RoundEndAssist.ExtraTime.{}", name));
     if(!words) co_return std::nullopt;
     auto plan = Begin<CompanionMessagePlan>(name);
     plan.Lines = words->lines;
@@ -118,9 +120,10 @@ namespace {
 
 EventParameters BuildBase(const CompanionPlan& plan, const std::string& variant, const ExtraTimeRun& run, int packCount)
 {
-    EventParameters parameters{{"scenario", plan.Scenario}, {"feature", "ExtraTime"}, {"variant", variant}, {"entry_point", variant.ends_with("_intro") ? "round_over" : "extra_time_round_over"}};
-    for(auto [name, value] : {std::pair("close_cards", run.closeCards), {"one_away_cards", run.oneAwayCards}, {"two_away_cards", run.twoAwayCards}, {"extra_bingos", run.extraBingos},
-            {"free_uses_left", run.freeUsesLeft}, {"pack_count", packCount}})
+    EventParameters parameters{{"scenario", plan.Scenario}, {"feature", "ExtraTime"}, {"variant", variant},
+        {"entry_point", variant.ends_with("_intro") ? "round_over" : "extra_time_round_over"}};
+    for(auto [name, value] : {std::pair("close_cards", run.closeCards), {"one_away_cards", run.oneAwayCards}, {"two_away_cards", run.twoAwayCards},
+            {"extra_bingos", run.extraBingos}, {"free_uses_left", run.freeUsesLeft}, {"pack_count", packCount}})
         if(value >= 0) parameters[fmt::format("ctx_extra_time_{}", name)] = value;
     return parameters;
 }
@@ -168,8 +171,9 @@ void EmitExtraTimeAnswer(const CompanionQuestion& plan, const std::string& varia
     parameters["response_value"] = isAccepted ? "yes" : hasAnswer ? "no" : "none";
     parameters["source"] = hasAnswer ? "button" : "system";
     Analytic::SendEvent("companion_message_response", parameters);
-    EventParameters result{{"scenario", plan.Scenario}, {"feature", "ExtraTime"}, {"variant", variant}, {"outcome", isAccepted ? "accepted" : hasAnswer ? "declined" : "timed_out"},
-        {"reason", variant}, {"owner_phase", CompanionAnalytics::GetOwnerPhaseLabel()}};
+    EventParameters result{{"scenario", plan.Scenario}, {"feature", "ExtraTime"}, {"variant", variant},
+        {"outcome", isAccepted ? "accepted" : hasAnswer ? "declined" : "timed_out"}, {"reason", variant},
+        {"owner_phase", CompanionAnalytics::GetOwnerPhaseLabel()}};
     if(variant == "purchase_offer") result["offer_show_index"] = CompanionAnalytics::GetCurrentOfferShowIndexOrZero(AssistFeature::ExtraTime, PurchaseOffer);
     Analytic::SendEvent("companion_offer_outcome", result);
 }

@@ -17,15 +17,16 @@ constexpr auto OutOfBallsText = "You are one number away, but we are out of Magi
 std::int64_t Balance() { return Player::Instance() ? Player::Instance()->MagicBalls() : 0; }
 }
 
-// ---- Whether he throws
+// ---- Whether the owl throws
 
 bool MagicBallAssist::OnNearMiss(int card, int number)
 {
     auto service = AIService::Instance();
     auto& state = store->MagicBall();
-    if(!service || !service->IsReadyForActiveCompanion() || TutorialController::IsTeaching() || !store->Onboarding.companionIntroCompleted || isOffForRound) return false;
+    if(!service || !service->IsReadyForActiveCompanion() || TutorialController::IsTeaching()) return false;
+    if(!store->Onboarding.companionIntroCompleted || isOffForRound) return false;
     if(!cues.HasAllLines()) {
-        isOffForRound = true; // a word that comes too late is worse than none
+        isOffForRound = true; // words that come too late are worse than none
         return false;
     }
     if(BallsLeft() <= 0 && state.magicBallTrialLeft <= 0 && state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified) {
@@ -39,7 +40,8 @@ bool MagicBallAssist::OnNearMiss(int card, int number)
         return false;
     }
     auto mode = DetermineMagicBallMode();
-    if(mode == Mode::None || state.magicBallPendingPurchaseOffer || (mode != Mode::Purchase && !IsPostRoundSlotAvailable()) || cues.usedCount >= MaxVariants) return false;
+    if(mode == Mode::None || state.magicBallPendingPurchaseOffer || cues.usedCount >= MaxVariants) return false;
+    if(mode != Mode::Purchase && !IsPostRoundSlotAvailable()) return false;
     if(fires.contains(card) || !round->CountLeftBingo() || !service->OnPromptResult.HasSubscribers()) return false;
     round->TryReserveUncalledNumber(number);
     thrown.insert(number);
@@ -48,7 +50,7 @@ bool MagicBallAssist::OnNearMiss(int card, int number)
     return true;
 }
 
-// He begins, or tries again after a no and its rest, or after a question that was never answered.
+// The first gift is due: for the first time, after a no and its rest, or after a question that was never answered.
 void MagicBallAssist::ArmDemoIfFresh()
 {
     auto& state = store->MagicBall();
@@ -67,7 +69,7 @@ MagicBallAssist::Mode MagicBallAssist::DetermineMagicBallMode() const
     return state.magicBallPendingTrialOffer && !state.magicBallRenewalTrialPending && !state.magicBallPendingPurchaseOffer ? Mode::Demo : Mode::None;
 }
 
-// A gift leads to a question after the round. There is room for one.
+// A gift leads to a question after the round, and there is only one question after each round.
 bool MagicBallAssist::IsPostRoundSlotAvailable() const
 {
     if(AIService::Instance()->PendingOfferDecision || IsBetweenRounds) return false;
@@ -83,7 +85,7 @@ bool MagicBallAssist::IsMagicBallAssistAvailableForExtraTimeSynergy() const
     return state.magicBallTrialLeft > 0 || (state.magicBallPurchaseBalanceEnabled && Balance() > 0);
 }
 
-// ---- The throw. The owl speaks of it first, and of one ball after the other.
+// ---- The throw. The owl announces each ball, one after the other.
 
 std::int64_t MagicBallAssist::BallsLeft() const
 {
@@ -169,7 +171,7 @@ void MagicBallAssist::OnRoundStarted(Ref<BingoRound> newRound)
     if(state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified && balance <= FewBalls) PrefetchOutOfBallsCue().Forget();
 }
 
-// A question that was due and didn't come is dropped. He throws once more, and it comes again.
+// A question that was due but wasn't asked is dropped. It comes after the next throw.
 void MagicBallAssist::ReleaseMagicBallPending()
 {
     auto& state = store->MagicBall();
@@ -179,7 +181,7 @@ void MagicBallAssist::ReleaseMagicBallPending()
     store->SaveFeature(state.feature);
 }
 
-// A round in which he had nothing to throw at doesn't count.
+// A round without a throw doesn't use up the trial.
 void MagicBallAssist::ApplyMagicBallTrialRoundConsumption()
 {
     auto& state = store->MagicBall();
@@ -188,7 +190,7 @@ void MagicBallAssist::ApplyMagicBallTrialRoundConsumption()
     store->SaveFeature(state.feature);
 }
 
-// The player has thrown the last one himself. The owl may still throw those that he gets later.
+// The player has thrown his last ball himself. The owl may still throw balls that the player gets later.
 void MagicBallAssist::SyncMagicBallRenewalPendingFromBalance()
 {
     auto& state = store->MagicBall();
@@ -196,7 +198,7 @@ void MagicBallAssist::SyncMagicBallRenewalPendingFromBalance()
     if(isOver && state.magicBallPurchaseUsed && state.Said("Yes")) OfferRenewal();
 }
 
-// ---- His words
+// ---- The owl's words
 
 void MagicBallAssist::Emit(PromptResult result)
 {
@@ -204,7 +206,7 @@ void MagicBallAssist::Emit(PromptResult result)
     AIService::Instance()->OnPromptResult(result);
 }
 
-// At the first one he says what he sees, and what he does about it.
+// At the very first throw the owl also says what it has seen.
 void MagicBallAssist::EmitCue(Mode mode, int card, int number)
 {
     auto variant = std::size_t(cues.usedCount);
@@ -222,7 +224,8 @@ void MagicBallAssist::EmitOutOfBalls(int card)
     auto text = std::exchange(cues.outOfBalls, "");
     auto emotion = text.empty() ? CompanionEmotion::Concern : ParseEmotionTag(cues.outOfBallsEmotion, CompanionEmotion::Concern);
     if(text.empty()) text = OutOfBallsText;
-    Emit({.scenario = "InRoundNudge.MagicBall.NearMiss", .speechText = text, .dialogLines = {MakeDialogLine(text, emotion)}, .emotion = emotion, .magicBallCardIndex = card});
+    Emit({.scenario = "InRoundNudge.MagicBall.NearMiss", .speechText = text, .dialogLines = {MakeDialogLine(text, emotion)}, .emotion = emotion,
+        .magicBallCardIndex = card});
     auto& state = store->MagicBall();
     state.magicBallPurchaseDepletedNotified = true;
     store->SaveFeature(state.feature);
@@ -236,7 +239,8 @@ Task<std::vector<CompanionDialogLine>> MagicBallAssist::WriteLines(bool isOutOfB
     auto situation = AIKeyBuilder::ForInRoundMagicBall(isOutOfBalls, service->ContextOf("").locale);
     auto context = service->ContextOf(situation);
     auto prompt = isOutOfBalls ? BuildMagicBallOutOfBallsPrompt(context) : BuildMagicBallInRoundPrompt(context);
-    auto answer = co_await service->GetTextFromAIAsync(prompt, isOutOfBalls ? "InRoundNudge.MagicBall.OutOfBalls" : "InRoundNudge.MagicBall", AIService::Zone::InRoundMagicBall);
+    auto scenario = isOutOfBalls ? "InRoundNudge.MagicBall.OutOfBalls" : "InRoundNudge.MagicBall";
+    auto answer = co_await service->GetTextFromAIAsync(prompt, scenario, AIService::Zone::InRoundMagicBall);
     auto response = PromptResponseDTO::Parse(answer, AssistFeature::MagicBallAutoArm);
     if(!response) co_return lines;
     std::vector<std::string> said;
@@ -248,7 +252,7 @@ Task<std::vector<CompanionDialogLine>> MagicBallAssist::WriteLines(bool isOutOfB
     co_return lines;
 }
 
-// While they are being written anew, the old ones still serve.
+// The old lines serve until the new ones are written.
 Task<> MagicBallAssist::PrefetchCues()
 {
     auto locale = AIService::Instance() ? AIService::Instance()->ContextOf("").locale : "";
@@ -256,10 +260,10 @@ Task<> MagicBallAssist::PrefetchCues()
     cues.isInFlight = true;
     std::vector<CompanionDialogLine> lines;
     try { lines = co_await WriteLines(false); }
-    catch(const std::exception& error) { LogInfo("The companion has no words for his throws: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion has no words for its throws: {}", error.what()); }
     cues.isInFlight = false;
     cues.usedCount = 0;
-    if(lines.size() < 2) co_return; // he says again what he had
+    if(lines.size() < 2) co_return; // the old lines stay
     for(std::size_t i = 0; i < MaxVariants; ++i) {
         auto take = [&](std::array<std::string, MaxVariants>& texts, std::size_t line) {
             bool isThere = line < lines.size() && !lines[line].text.empty();
@@ -277,7 +281,7 @@ Task<> MagicBallAssist::PrefetchOutOfBallsCue()
     cues.isOutOfBallsInFlight = true;
     std::vector<CompanionDialogLine> lines;
     try { lines = co_await WriteLines(true); }
-    catch(const std::exception& error) { LogInfo("The companion has no word for his empty hands: {}", error.what()); }
+    catch(const std::exception& error) { LogInfo("The companion has no word for having run out of magic balls: {}", error.what()); }
     cues.isOutOfBallsInFlight = false;
     if(lines.empty()) co_return;
     cues.outOfBalls = lines.front().text;

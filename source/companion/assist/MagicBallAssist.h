@@ -5,18 +5,19 @@
 
 namespace bingo {
 
-// The owl throws a magic ball when one of the player's cards lacks a single number. The first one is a gift; whether he may go on
-// for some rounds, and later with the player's own, it asks after the round. What it says at a throw was written before it.
+// The owl throws a magic ball when one of the player's cards lacks a single number. The first ball is a gift. After the round the
+// owl asks whether it may go on for some rounds, and later whether it may throw the player's own balls. Its words for a throw are
+// written in advance.
 class MagicBallAssist : public Object {
 public:
-    enum class Mode { None, Demo, Trial, Purchase }; // the owl throws none, a first gift, one of a trial's, the player's own
+    enum class Mode { None, Demo, Trial, Purchase }; // no throw; the first gift; a free one; one of the player's own
     explicit MagicBallAssist(Held<AssistStateStore> store) : store(store) {}
 
     // ---- In a round
     void OnRoundStarted(Ref<BingoRound> newRound);
     bool OnNearMiss(int card, int number); // false: the owl does and says nothing
-    bool TryThrow(int card, int number); // the ball begins to fly, and is paid; false: the player has none left
-    void OnThrowFailed(int card, int number); // it never landed: it has cost nothing, and its number can be called again
+    bool TryThrow(int card, int number); // the ball leaves the owl's wing, and is paid for; false: the player has none left
+    void OnThrowFailed(int card, int number); // the ball hasn't landed: it is given back, and its number can be called again
     void OnBingoIsReady(int card);
     void OnCardBingo(int card);
     bool HasThrown(int number) const { return thrown.contains(number); }
@@ -25,10 +26,10 @@ public:
     // ---- After it
     void ApplyMagicBallTrialRoundConsumption();
     void SyncMagicBallRenewalPendingFromBalance();
-    void ReleaseMagicBallPending(); // another help has the word
+    void ReleaseMagicBallPending(); // another help has the turn
     bool IsBetweenRounds = false;   // the owl is still deciding what to talk about
 
-    // A ball would help out where two numbers are missing.
+    // A ball could close one of two gaps.
     bool IsMagicBallAssistAvailableForExtraTimeSynergy() const;
 
 private:
@@ -48,7 +49,7 @@ private:
     void Emit(PromptResult result);
     void EmitCue(Mode mode, int card, int number);
     void EmitOutOfBalls(int card);
-    std::int64_t BallsLeft() const; // of the player's own; those that wait to be thrown are promised
+    std::int64_t BallsLeft() const; // the player's own, without those that the owl is about to throw
     void OfferRenewal();
     Task<std::vector<CompanionDialogLine>> WriteLines(bool isOutOfBalls);
     Task<> PrefetchCues();
@@ -57,7 +58,7 @@ private:
     Held<AssistStateStore> store;
     Ref<BingoRound> round;
     Cues cues;
-    std::map<int, Fire> fires; // of cards
+    std::map<int, Fire> fires; // by card
     std::set<int> thrown;      // numbers
     std::vector<MagicBallThrowRecord> throws;
     bool isOffForRound = false;

@@ -67,7 +67,7 @@ void OfferOutcomes::TryAcquireOrAdvanceFlowOwner(const OfferDecision& decision)
         store->GiveTurn(decision.feature, phase, decision.VariantText(), decision.reason);
 }
 
-// A trial keeps the turn until the question after it is answered; everything else is through.
+// A trial keeps the turn until the question after it is answered. All else gives up the turn.
 void OfferOutcomes::FinalizeFlowOwnerAfterOutcome(const OfferDecision& decision, bool isAccepted)
 {
     auto variant = decision.context.variant;
@@ -76,7 +76,7 @@ void OfferOutcomes::FinalizeFlowOwnerAfterOutcome(const OfferDecision& decision,
     else store->ReleaseTurn();
 }
 
-// ---- An answer
+// ---- A yes or a no
 
 void OfferOutcomes::ApplyOfferOutcome(const OfferDecision& decision, bool isAccepted)
 {
@@ -106,7 +106,7 @@ void OfferOutcomes::AcceptTrial(const OfferDecision& decision, AssistFeatureStat
     lifecycle->ArmFeature(decision.feature, state.trialRoundsLeft);
 }
 
-// The pack itself has been given by the shop. Automatic daubing is sold by another shelf's packs, which don't hold it.
+// The shop has given the pack already. Only automatic daubing is added here, because the packs that it is sold with don't contain it.
 void OfferOutcomes::AcceptPurchase(const OfferDecision& decision, AssistFeatureState& state)
 {
     state.trialRoundsLeft = 0;
@@ -140,24 +140,24 @@ void OfferOutcomes::ApplyMagicBallOutcome(const OfferDecision& decision, bool is
     state.magicBallPurchaseLeft = 0;
     state.magicBallTrialLeft = variant == TrialOffer && isAccepted ? std::max(decision.rounds > 0 ? decision.rounds : settings.trialRounds, 1) : 0;
     if(variant == PurchaseOffer) state.magicBallPurchaseBalanceEnabled = isAccepted;
-    else if(isAccepted) state.magicBallPurchaseBalanceEnabled = false; // free ones are promised now
+    else if(isAccepted) state.magicBallPurchaseBalanceEnabled = false; // the trial promises free balls
     if(!isAccepted) return state.Rest(settings.featureCooldownRounds);
     state.featureCooldownRounds = state.magicBallPendingNearMiss = 0;
     if(variant == PurchaseOffer) state.magicBallPurchaseUsed = state.magicBallPurchaseDepletedNotified = false;
 }
 
-// ---- None
+// ---- No answer
 
 void OfferOutcomes::TakeBack(const OfferDecision& decision)
 {
     auto& state = store->Get(decision.feature);
     auto variant = decision.context.variant;
     bool wantsAnswer = decision.context.IsQuestion();
-    bool asksAgain = decision.feature == DaubHint && variant == PurchaseOffer; // he goes on helping until then
+    bool asksAgain = decision.feature == DaubHint && variant == PurchaseOffer; // the owl helps for free until then
     if(asksAgain) state.trialRoundsLeft = 0;
     if(decision.feature == DaubHint && variant == TrialOffer && state.daubHintRenewalTrialPending && state.daubHintRenewalTrialOffered) {
         ResetDaubHintRenewal(state, true);
-        state.daubHintRenewalBridgePending = decision.context.isRenewal; // he helps for a round before he asks again
+        state.daubHintRenewalBridgePending = decision.context.isRenewal; // the owl helps for a round before it asks again
     }
     if(decision.feature == MagicBallAutoArm && wantsAnswer) {
         if(variant == PurchaseOffer) state.magicBallTrialLeft = std::max(state.magicBallTrialLeft, 1);
@@ -169,7 +169,7 @@ void OfferOutcomes::TakeBack(const OfferDecision& decision)
     else if(wantsAnswer || decision.feature == MagicBallAutoArm) store->ReleaseTurnOf(decision.feature);
 }
 
-// ---- A question that the end of the game has cut off
+// ---- The game was closed before the player answered
 
 void OfferOutcomes::RememberPendingOffer(const OfferDecision& decision)
 {
@@ -184,7 +184,7 @@ void OfferOutcomes::ForgetPendingOffer()
     PersistenceManager::Save();
 }
 
-// Where he was still looking for the words, whose turn it was tells what he wanted to ask.
+// If the question was still being written, there is no marker. Then the turn tells what it was about.
 void OfferOutcomes::RecoverPendingOfferAfterSessionInterrupt()
 {
     auto marker = PersistenceManager::GetString(PendingOfferInterruptKey, "");
@@ -196,7 +196,7 @@ void OfferOutcomes::RecoverPendingOfferAfterSessionInterrupt()
             bool hadTurn = store->Owns(feature) && store->FlowOwner.ownerPhase == ResolveFlowOwnerPhase(variant);
             if(marker.empty() ? hadTurn : marker == MarkerOf(asked)) return TakeBack(asked);
         }
-    if(!marker.empty()) store->ReleaseTurn(); // nobody knows what it was
+    if(!marker.empty()) store->ReleaseTurn(); // an unknown marker
 }
 
 }

@@ -4,17 +4,17 @@
 
 namespace bingo {
 
-// What follows from the player's answer to the owl, or from none. A question that wasn't seen, or that the end of the game cut
-// off, has never been asked: what it was about is as before, or better.
+// Applies the player's answer to an offer of the owl's. If the player didn't see the question, or closed the game before he
+// answered, it counts as never asked, and he loses nothing.
 class OfferOutcomes : public Object {
 public:
     OfferOutcomes(Held<AssistStateStore> store, Held<AssistFSM> lifecycle) : store(store), lifecycle(lifecycle) {}
 
-    void TryAcquireOrAdvanceFlowOwner(const OfferDecision& decision); // he is about to speak of it
+    void TryAcquireOrAdvanceFlowOwner(const OfferDecision& decision); // the owl is about to speak of it
     void ApplyOfferOutcome(const OfferDecision& decision, bool isAccepted);
     void TakeBack(const OfferDecision& decision);
 
-    // ---- Should the game end while a question waits for its answer, the next start knows of it
+    // ---- A question without an answer is stored, so that the next start can take it back
     void RememberPendingOffer(const OfferDecision& decision);
     void ForgetPendingOffer();
     void RecoverPendingOfferAfterSessionInterrupt();

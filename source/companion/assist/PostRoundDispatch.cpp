@@ -40,7 +40,7 @@ Task<> PostRoundDispatch::Speak(PostRoundDispatchRequest request)
     else co_await AIService::Instance()->GeneratePostRoundRecapAsync(request.round, request.round.claimed > 0 ? "cheerful" : "calm_supportive");
 }
 
-// ---- What he talks about
+// ---- What the owl talks about
 
 std::optional<OfferDecision> PostRoundDispatch::Decide(const PostRoundDispatchRequest& request)
 {
@@ -49,19 +49,20 @@ std::optional<OfferDecision> PostRoundDispatch::Decide(const PostRoundDispatchRe
     if(AIAssistHintsManager::IsInCooldown() && !isHintStatusDue) return {};
     auto flow = OfferFlowConfig::GetOrLoad();
     auto& bought = Player::Instance()->Purchases();
-    PolicyContext context{.window = window, .state = *store, .config = AssistPolicyConfig::LoadOrDefault(), .flow = flow, .idleHistory = idle, .daubHintUsedThisRound = request.wasAssistActive,
-        .nowUnix = TimeManager::UnixTime(), .daubHintsUntil = bought.DaubHintsTime, .autoDaubsUntil = bought.AutoDaubsTime};
+    PolicyContext context{.window = window, .state = *store, .config = AssistPolicyConfig::LoadOrDefault(), .flow = flow, .idleHistory = idle,
+        .daubHintUsedThisRound = request.wasAssistActive, .nowUnix = TimeManager::UnixTime(), .daubHintsUntil = bought.DaubHintsTime,
+        .autoDaubsUntil = bought.AutoDaubsTime};
     auto decision = AssistPolicy(context).Decide();
     if(decision) LogInfo("POLICY_PICK feature={} reason={} variant={}", EnumName(decision->feature), decision->reason, decision->VariantText());
     else {
         EnergyState energy;
-        LogInfo("POLICY_SKIP reason=no_offer windowMissedHigh={} missed={} energy={}/{}", window.MissedHigh(std::max(context.config.missedHighThreshold, 1)), request.round.missed,
-            energy.Current(), energy.Cap());
+        LogInfo("POLICY_SKIP reason=no_offer windowMissedHigh={} missed={} energy={}/{}",
+            window.MissedHigh(std::max(context.config.missedHighThreshold, 1)), request.round.missed, energy.Current(), energy.Cap());
     }
     return decision;
 }
 
-// Once, before he helps with anything.
+// The owl introduces itself once, before its first help.
 OfferDecision PostRoundDispatch::BuildCompanionFirstIntroDecision() const
 {
     OfferDecision decision{.reason = FirstIntroReason};
@@ -81,11 +82,11 @@ void PostRoundDispatch::EnrichIdleGreetingContext(IdleStatusContract& status) co
     status.softSeconds = std::max(config.idleGreetingSoftMinSeconds, status.returnSeconds);
     status.warmSeconds = std::max(config.idleGreetingWarmMinSeconds, status.softSeconds);
     status.longSeconds = std::max(config.idleGreetingLongMinSeconds, status.warmSeconds);
-    auto former = Player::Instance()->FormerActivityDateUtc(); // each save since this start counts as activity
+    auto former = Player::Instance()->FormerActivityDateUtc(); // not the current date: each save since this start has renewed it
     if(isFirstPostRoundInSession && former != DateTime()) status.secondsAway = std::max<std::int64_t>(TimeManager::UnixTime() - former.ToUnixTime(), 0);
 }
 
-// How much better it goes with him is told once in a trial.
+// Once in a trial the owl tells how much better the player does with its help.
 void PostRoundDispatch::TellComparison(const OfferDecision& decision, int missed)
 {
     auto& state = store->Get(decision.feature);
@@ -100,7 +101,7 @@ void PostRoundDispatch::TellComparison(const OfferDecision& decision, int missed
     }
 }
 
-// ---- How he says it
+// ---- How the owl says it
 
 Task<> PostRoundDispatch::Offer(OfferDecision about, RoundSnapshot round)
 {
@@ -119,12 +120,12 @@ Task<> PostRoundDispatch::Offer(OfferDecision about, RoundSnapshot round)
 
     auto reason = co_await service->GeneratePostRoundOfferAsync(round);
     if(reason.empty()) {
-        if(service->PendingOfferDecision == decision) outcomes->RememberPendingOffer(*decision); // it waits for an answer
+        if(service->PendingOfferDecision == decision) outcomes->RememberPendingOffer(*decision); // the question is shown and has no answer yet
         co_return;
     }
     if(service->PendingOfferDecision != decision) co_return;
     service->PendingOfferDecision.reset();
-    if(reason == "no_purchase") outcomes->ApplyOfferOutcome(*decision, false); // he has nothing to bring, and rests
+    if(reason == "no_purchase") outcomes->ApplyOfferOutcome(*decision, false); // nothing to sell counts as a no, so that the owl rests
     else outcomes->TakeBack(*decision);
 }
 
@@ -142,7 +143,8 @@ void PostRoundDispatch::ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcom
     auto decision = std::exchange(AIService::Instance()->PendingOfferDecision, nullptr);
     if(!decision) return;
     bool isAccepted = outcome == CompanionChoiceOutcome::Accepted, hasAnswer = outcome != CompanionChoiceOutcome::Timeout;
-    CompanionAnalytics::LogCompanionOfferOutcome(*decision, isAccepted ? "accepted" : hasAnswer ? "declined" : "timed_out", hasAnswer ? decision->reason : "ui_timeout");
+    CompanionAnalytics::LogCompanionOfferOutcome(*decision, isAccepted ? "accepted" : hasAnswer ? "declined" : "timed_out",
+        hasAnswer ? decision->reason : "ui_timeout");
     if(hasAnswer) outcomes->ApplyOfferOutcome(*decision, isAccepted);
     else outcomes->TakeBack(*decision);
 }
@@ -169,7 +171,8 @@ void PostRoundDispatch::TickAssistFeatureRounds()
     auto& hint = store->Get(DaubHint);
     hint.daubHintRenewalBridgePending = false;
     bool hasBought = TimeManager::UnixTime() < Player::Instance()->Purchases().DaubHintsTime;
-    if(hint.daubHintDeferredRenewalAssist && hint.daubHintRenewalTrialPending && !hasBought) hint.daubHintDeferredRenewalRoundsLeft = std::max(hint.daubHintDeferredRenewalRoundsLeft - 1, 0);
+    if(hint.daubHintDeferredRenewalAssist && hint.daubHintRenewalTrialPending && !hasBought)
+        hint.daubHintDeferredRenewalRoundsLeft = std::max(hint.daubHintDeferredRenewalRoundsLeft - 1, 0);
     store->Save();
 }
 

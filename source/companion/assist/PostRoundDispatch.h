@@ -7,19 +7,20 @@ namespace bingo {
 
 enum class CompanionChoiceOutcome;
 
-// After every round the owl decides what he talks about, has it put into words, and learns from the answer. Then the round
-// counts: trials and rests are a round shorter.
+// Decides after each round what the owl talks about, has that put into words, and applies the player's answer. Then trials and rests
+// become a round shorter.
 class PostRoundDispatch : public Object {
 public:
-    PostRoundDispatch(Held<AssistStateStore> store, Held<OfferOutcomes> outcomes, Held<MagicBallAssist> magicBall) : store(store), outcomes(outcomes), magicBall(magicBall) {}
+    PostRoundDispatch(Held<AssistStateStore> store, Held<OfferOutcomes> outcomes, Held<MagicBallAssist> magicBall)
+        : store(store), outcomes(outcomes), magicBall(magicBall) {}
 
     struct PostRoundDispatchRequest {
         RoundSnapshot round;
-        bool wasAssistActive = false; // he has pointed out numbers
+        bool wasAssistActive = false; // the owl has pointed out numbers
     };
     Task<> HandlePostRoundAsync(PostRoundDispatchRequest request);
     void ApplyChoiceFromCompanionUI(CompanionChoiceOutcome outcome);
-    void MarkCompanionFirstIntroCompleted(); // before that the owl helps with nothing
+    void MarkCompanionFirstIntroCompleted(); // until then the owl gives no help
 
 private:
     Task<> Speak(PostRoundDispatchRequest request);

@@ -63,7 +63,8 @@ std::string AIKeyBuilder::ForPostRoundOfferScoped(const OfferContextContract& of
 
 std::string AIKeyBuilder::ForInRoundMagicBall(bool isOutOfBalls, const std::string& locale)
 {
-    return fmt::format("InRoundNudge.MagicBall{}|InRoundMagicBall|lane={}|locale={}", isOutOfBalls ? ".OutOfBalls" : "", isOutOfBalls ? "oob" : "throws", engine::LowerCase(locale));
+    return fmt::format("InRoundNudge.MagicBall{}|InRoundMagicBall|lane={}|locale={}",
+        isOutOfBalls ? ".OutOfBalls" : "", isOutOfBalls ? "oob" : "throws", engine::LowerCase(locale));
 }
 
 }

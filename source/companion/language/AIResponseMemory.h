@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// What the owl said last in each situation, so that he can be asked for other words. It lasts over runs of the game.
+// The owl's last lines in each situation. Prompts list them, so that the model finds other words. They are stored.
 class AIResponseMemory {
 public:
     static std::vector<std::string> GetLast(const std::string& situation); // the newest first, two at most

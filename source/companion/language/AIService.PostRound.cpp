@@ -7,7 +7,7 @@
 #include "engine/Json.h"
 #include "monetization/PaymentManager.h"
 
-// What he says when a round is over: what the decisions have chosen, else a word about the round.
+// The owl's words after a round: about the pending decision, or else about the round itself.
 namespace bingo {
 
 Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
@@ -17,19 +17,21 @@ Task<std::string> AIService::GeneratePostRoundOfferAsync(RoundSnapshot round)
     try { if(decision && IsReadyForActiveCompanion()) reason = co_await PutIntoWords(decision, round); }
     catch(const Cancelled&) { throw; }
     catch(const std::exception& error) {
-        LogError("The companion can't put into words what he wanted to say: {}", error.what());
+        LogError("The companion can't put into words what it wanted to say: {}", error.what());
         reason = "exception";
     }
     if(reason.empty() || PendingOfferDecision != decision) co_return reason;
     OnNothingFollows();
-    if(reason != "not_ready" && reason != "no_purchase") CompanionAnalytics::LogCompanionOfferOutcome(*decision, reason == "raw_empty" ? "recovered_fallback" : "interrupted", reason);
+    if(reason != "not_ready" && reason != "no_purchase")
+        CompanionAnalytics::LogCompanionOfferOutcome(*decision, reason == "raw_empty" ? "recovered_fallback" : "interrupted", reason);
     co_return reason;
 }
 
 Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decision, RoundSnapshot round)
 {
     auto& offer = decision->context;
-    if(offer.variant == OfferVariant::PurchaseOffer && !AddPurchaseFacts(*decision)) co_return decision->purchase && !PaymentManager::Instance()->IsInitialized() ? "store_not_ready" : "no_purchase";
+    if(offer.variant == OfferVariant::PurchaseOffer && !AddPurchaseFacts(*decision))
+        co_return decision->purchase && !PaymentManager::Instance()->IsInitialized() ? "store_not_ready" : "no_purchase";
     auto situation = AIKeyBuilder::ForPostRoundOfferScoped(offer);
     auto context = ContextOf(situation);
     context.round = round;
@@ -38,7 +40,7 @@ Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decisio
     prompt.userPrompt += fmt::format("\nPOLICY_HINT feature={} variant={} reason={}", EnumName(decision->feature), decision->VariantText(), decision->reason);
 
     auto answer = co_await GetTextFromAIAsync(prompt, "PostRoundOffer", Zone::PostRound);
-    if(PendingOfferDecision != decision) co_return "dropped"; // meanwhile
+    if(PendingOfferDecision != decision) co_return "dropped"; // another decision has replaced it meanwhile
     if(answer.empty()) co_return "raw_empty";
     auto response = PromptResponseDTO::Parse(answer, decision->feature);
     if(!response) co_return "parse_null";
@@ -47,9 +49,10 @@ Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decisio
     bool isQuestion = offer.IsQuestion();
     if(isQuestion && response->quick_replies.empty()) co_return "no_choices";
 
-    PromptResult result{.scenario = "PostRoundOffer", .speechText = JoinDialogLines(lines), .dialogLines = lines, .emotion = offer.emotion, .offerVariant = offer.variant, .offerFeature = decision->feature,
-        .isCompanionFirstIntro = offer.idle.isFirstIntro, .trialMode = offer.isRenewal ? CompanionTrialMode::Renewal : CompanionTrialMode::Standard,
-        .companionPurchase = decision->purchase, .analyticsContext = CompanionAnalytics::BuildPromptAnalyticsContext(prompt, context, *decision)};
+    PromptResult result{.scenario = "PostRoundOffer", .speechText = JoinDialogLines(lines), .dialogLines = lines, .emotion = offer.emotion,
+        .offerVariant = offer.variant, .offerFeature = decision->feature, .isCompanionFirstIntro = offer.idle.isFirstIntro,
+        .trialMode = offer.isRenewal ? CompanionTrialMode::Renewal : CompanionTrialMode::Standard, .companionPurchase = decision->purchase,
+        .analyticsContext = CompanionAnalytics::BuildPromptAnalyticsContext(prompt, context, *decision)};
     if(isQuestion) {
         result.quickReplies = response->quick_replies;
         result.followups = response->followups;
@@ -75,7 +78,8 @@ Task<> AIService::GeneratePostRoundRecapAsync(RoundSnapshot round, std::string t
     auto text = TextComposer::Compose(PromptResponseDTO::ExtractSpeech(answer), tone, context.locale);
     if(text.empty()) co_return;
     MarkAssistantUtterance(text, situation);
-    auto line = MakeDialogLine(text, round.claimed > 0 ? CompanionEmotion::Celebrate : CompanionEmotion::Reassure); // as for his voice
+    // Only the sound follows the emotion: the face stays calm.
+    auto line = MakeDialogLine(text, round.claimed > 0 ? CompanionEmotion::Celebrate : CompanionEmotion::Reassure);
     line.emotion = EnumName(CompanionEmotion::Neutral);
     OnPromptResult({.scenario = "PostRoundRecap", .speechText = text, .dialogLines = {line}});
 }

@@ -25,7 +25,8 @@ constexpr int AppCheckTimeoutMs = 8000;
 void TrackSessionTimestamp()
 {
     auto now = DateTime::UtcNow();
-    PersistenceManager::SetString("AI_LAST_SESSION", fmt::format("{}T{}.{:07}+00:00", now.Format("yyyy-MM-dd"), now.Format("HH:mm:ss"), now.Ticks() % TimeSpan::PerSecond));
+    PersistenceManager::SetString("AI_LAST_SESSION",
+        fmt::format("{}T{}.{:07}+00:00", now.Format("yyyy-MM-dd"), now.Format("HH:mm:ss"), now.Ticks() % TimeSpan::PerSecond));
 }
 
 }
@@ -59,7 +60,8 @@ Task<> AIService::InitializeAsync(bool mayUseHostedModel)
     auto proof = co_await AppCheck::ForceRefreshAppCheckForAiAsync(600, AppCheckTimeoutMs, 2400);
     if(!proof.validForAi) {
         auto reason = "app_check_refresh_" + proof.reason;
-        CompanionAnalytics::LogModelFailure({.reason = reason, .scenario = "AppCheckInit", .timeoutMs = AppCheckTimeoutMs, .threshold = aiFailureThreshold, .errorClass = "app_check_invalid"});
+        CompanionAnalytics::LogModelFailure({.reason = reason, .scenario = "AppCheckInit", .timeoutMs = AppCheckTimeoutMs,
+            .threshold = aiFailureThreshold, .errorClass = "app_check_invalid"});
         co_return DisableForSession(reason);
     }
     SetModel(New<WebLanguageModel>(address, key, AppCheck::Service()));

@@ -3,7 +3,7 @@
 #include "companion/language/PromptResponse.h"
 #include "engine/Format.h"
 
-// What the owl has said to the player, and whether it had the form that was asked for.
+// The events about the owl's messages. They also tell whether the model kept to the form that the prompt had asked for.
 namespace bingo {
 
 using engine::Trimmed;
@@ -52,7 +52,7 @@ int CountPromised(const boost::json::object& context)
     return count;
 }
 
-// What led to the words comes last, and replaces nothing.
+// The context is added last and never replaces a parameter.
 void Send(const char* name, EventParameters parameters, const PromptResult& result)
 {
     for(auto& [key, value] : result.analyticsContext) {

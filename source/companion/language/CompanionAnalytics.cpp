@@ -13,22 +13,26 @@ namespace {
 
 std::string ShowIndexKey(AssistFeature feature, OfferVariant variant)
 {
-    return fmt::format("ai_companion_offer_show_index_v1_{}_{}", CompanionAnalytics::ToAnalyticsFeature(feature), CompanionAnalytics::ToAnalyticsVariant(variant));
+    return fmt::format("ai_companion_offer_show_index_v1_{}_{}",
+        CompanionAnalytics::ToAnalyticsFeature(feature), CompanionAnalytics::ToAnalyticsVariant(variant));
 }
 bool IsCounted(OfferVariant variant) { return variant == OfferVariant::TrialOffer || variant == OfferVariant::PurchaseOffer; }
 
 std::string ResolveComposerName(const OfferDecision& decision)
 {
-    return fmt::format("{}{}Composer", CompanionAnalytics::ToAnalyticsFeature(decision.feature), decision.context.variant == OfferVariant::Idle ? "" : engine::EnumName(decision.context.variant));
+    return fmt::format("{}{}Composer", CompanionAnalytics::ToAnalyticsFeature(decision.feature),
+        decision.context.variant == OfferVariant::Idle ? "" : engine::EnumName(decision.context.variant));
 }
 
 const char* ResolveComposerBranchTag(const OfferDecision& decision, const RoundSnapshot& round)
 {
     auto variant = decision.context.variant;
-    if(decision.feature == AssistFeature::DaubHint && variant == OfferVariant::TrialOffer) return round.claimed > 0 ? "claimed_positive_start" : "claimed_zero_missed_start";
+    if(decision.feature == AssistFeature::DaubHint && variant == OfferVariant::TrialOffer)
+        return round.claimed > 0 ? "claimed_positive_start" : "claimed_zero_missed_start";
     if(decision.feature != AssistFeature::MagicBallAutoArm || variant != OfferVariant::PurchaseOffer) return "default";
     int assisted = round.CountThrownCards(true);
-    return round.claimed == 0 ? "ready_or_no_claimed" : assisted == round.claimed ? "claimed_all_mb" : assisted < round.claimed ? "claimed_partial_mb_or_mixed" : "mb_purchase_unclassified";
+    return round.claimed == 0 ? "ready_or_no_claimed" : assisted == round.claimed ? "claimed_all_mb"
+        : assisted < round.claimed ? "claimed_partial_mb_or_mixed" : "mb_purchase_unclassified";
 }
 
 std::string OnOneLine(std::string text)
@@ -48,7 +52,8 @@ const char* ResolveOfferModeTag(const OfferDecision& decision)
 
 void CompanionAnalytics::LogModelFailure(const ModelFailure& failure)
 {
-    EventParameters parameters{{"reason", failure.reason}, {"scenario", failure.scenario}, {"timeout_ms", failure.timeoutMs}, {"failures_in_row", failure.failuresInRow}, {"threshold", failure.threshold}};
+    EventParameters parameters{{"reason", failure.reason}, {"scenario", failure.scenario}, {"timeout_ms", failure.timeoutMs},
+        {"failures_in_row", failure.failuresInRow}, {"threshold", failure.threshold}};
     if(failure.failure) {
         parameters["error_type"] = boost::core::demangle(failure.failure.__cxa_exception_type()->name());
         parameters["error_message"] = engine::Utf16Start(OnOneLine(engine::Describe(failure.failure)), 200);
@@ -57,18 +62,20 @@ void CompanionAnalytics::LogModelFailure(const ModelFailure& failure)
     Analytic::SendEvent("ai_gemini_controlled_fail", parameters);
 }
 
-void CompanionAnalytics::LogCompanionOfferOutcome(const OfferDecision& decision, const std::string& outcome, const std::string& reason, const std::string& scenario)
+void CompanionAnalytics::LogCompanionOfferOutcome(const OfferDecision& decision, const std::string& outcome, const std::string& reason,
+    const std::string& scenario)
 {
     auto variant = decision.context.variant;
-    EventParameters parameters{{"scenario", scenario}, {"feature", ToAnalyticsFeature(decision.feature)}, {"variant", ToAnalyticsVariant(variant)}, {"outcome", outcome},
-        {"reason", reason}, {"owner_phase", GetOwnerPhaseLabel()}};
+    EventParameters parameters{{"scenario", scenario}, {"feature", ToAnalyticsFeature(decision.feature)}, {"variant", ToAnalyticsVariant(variant)},
+        {"outcome", outcome}, {"reason", reason}, {"owner_phase", GetOwnerPhaseLabel()}};
     if(int index = GetCurrentOfferShowIndexOrZero(decision.feature, variant)) parameters["offer_show_index"] = index;
     Analytic::SendEvent("companion_offer_outcome", parameters);
 }
 
 void CompanionAnalytics::LogAssistedAction(const CompanionPurchaseData& purchase, const std::string& action, const std::string& scenario, bool isSuccess)
 {
-    static const std::map<std::string, const char*> Features{{"daub_hint", "DaubHint"}, {"auto_daub", "AutoDaub"}, {"magic_balls", "MagicBall"}, {"extra_times", "ExtraTime"}};
+    static const std::map<std::string, const char*> Features{{"daub_hint", "DaubHint"}, {"auto_daub", "AutoDaub"}, {"magic_balls", "MagicBall"},
+        {"extra_times", "ExtraTime"}};
     auto feature = Features.find(engine::LowerCase(purchase.AnalyticItemName));
     Analytic::SendEvent("companion_assisted_action", {{"feature", feature == Features.end() ? "None" : feature->second}, {"action", action},
         {"scenario_origin", scenario.empty() ? "unknown" : scenario}, {"result", isSuccess ? "success" : "fail"}});
@@ -98,7 +105,7 @@ EventParameters CompanionAnalytics::BuildPromptAnalyticsContext(const PromptRequ
         {"prompt_signature", engine::Sha256(prompt.userPrompt).substr(0, 16)},
     };
     constexpr std::string_view StructureHint = "STRUCTURE_HINT=";
-    if(auto hint = prompt.userPrompt.find(StructureHint); hint != std::string::npos) { // what the answer will be measured by
+    if(auto hint = prompt.userPrompt.find(StructureHint); hint != std::string::npos) { // the response is checked against these
         auto end = hint += StructureHint.size();
         do end = prompt.userPrompt.find('\n', end + 1);
         while(end < prompt.userPrompt.size() - 1 && std::isdigit(static_cast<unsigned char>(prompt.userPrompt[end + 1])));

@@ -14,7 +14,7 @@ constexpr auto UnsaidKey = "owl_words_unsaid";
 
 // ---- Reading a prompt
 
-// What stands behind the key: to the end of its line, and on over lines that have none of their own.
+// The value of a key: the rest of its line, and the lines below it that have no key.
 std::string DirectiveOf(const std::string& prompt, const std::string& key)
 {
     auto begin = prompt.find("\n" + key + "=");
@@ -52,7 +52,7 @@ std::vector<std::string> StepsOf(const std::string& hint)
     return steps;
 }
 
-// The single things that it wants to be said. Where it names none, it is one wish as a whole.
+// The single things that the owl has to say. A prompt without a list asks for one thing.
 std::vector<std::string> WishesOf(const std::string& prompt)
 {
     if(auto order = DirectiveOf(prompt, "LINE_ORDER"); !order.empty()) return Split(order, ", ");
@@ -62,7 +62,7 @@ std::vector<std::string> WishesOf(const std::string& prompt)
     return steps.empty() ? std::vector{prompt} : steps;
 }
 
-// What each "*" stands for; nothing when the text says something else.
+// The words that each "*" stands for. None: the text doesn't match.
 std::optional<std::vector<std::string>> Match(const std::string& pattern, const std::string& text)
 {
     std::vector<std::string> found;
@@ -119,7 +119,7 @@ std::string LocalWriter::Write(const std::string& prompt)
             std::optional<std::vector<std::string>> said;
             for(auto asked = kind.asked.begin(); !said && asked != kind.asked.end(); ++asked) said = Match(*asked, wish);
             if(!said) continue;
-            if(kind.lines.empty()) break; // it is about the manner
+            if(kind.lines.empty()) break; // the wish is about the manner, not the content
             auto line = Fill(Choose(kind.asked.front() + kind.where, kind.lines), *said, prompt);
             speech += (speech.empty() ? "" : " ") + line;
             lines.push_back({{"text", line}, {"emotion", kind.emotion}});

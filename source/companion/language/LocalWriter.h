@@ -6,23 +6,22 @@ namespace bingo {
 
 using namespace engine;
 
-// Writes the owl's words on this machine. It reads a prompt as a hosted model would, and answers in the form that the
-// prompt asks for; what that forgets to say, it can't know. The words lie in AI/OwlWords. None comes again before all
-// others of its kind were said, also over several evenings.
+// Writes the owl's words on this machine. Like a hosted model it knows only the prompt, and answers in the form that the prompt asks
+// for. The words lie in AI/OwlWords. A line comes again only after all others of its kind, also over several evenings.
 class LocalWriter : public LanguageModel {
 public:
     LocalWriter();
     Task<std::vector<Part>> Generate(std::string model, std::string prompt, Form form, CancelToken token) override; // it has no voice
-    std::string Write(const std::string& prompt); // empty: it has no words for that
+    std::string Write(const std::string& prompt); // empty: there are no words for this prompt
 
     struct Words {
         struct Kind {
-            std::vector<std::string> asked; // how a prompt may ask for it; "*" stands for whatever is said there
-            std::string where;              // what the prompt has to say besides
+            std::vector<std::string> asked; // texts in a prompt that ask for these lines; "*" stands for any words
+            std::string where;              // another text that the prompt must contain
             std::string emotion;
-            std::vector<std::string> lines; // "{0}" is what the first "*" stood for, "{0:card}" so many cards, "{KEY}" another line of the prompt
+            std::vector<std::string> lines; // "{0}": the words of the first "*"; "{0:card}": "2 cards"; "{KEY}": that line of the prompt
         };
-        struct Answers { // to a question
+        struct Answers { // the two replies to a question
             std::string asked, yes, no;
             std::vector<std::string> accepted, declined;
         };

@@ -18,10 +18,10 @@ constexpr Language Languages[] = {
     {"vi", "Vietnamese"}, {"zh", "Chinese"},
 };
 
-// Languages with letters of their own, and one of these.
+// Languages that need a font of their own, with one letter to test for it.
 constexpr std::pair<const char*, char32_t> OwnLetters[] = {{"Chinese", U'中'}, {"Japanese", U'あ'}, {"Korean", U'한'}, {"Thai", U'ไ'}};
 
-// Where the one who is spoken to, or the speaker, has a gender in the grammar.
+// In these languages a sentence may tell the gender of the speaker or the listener.
 constexpr const char* GenderedLanguages[] = {
     "spanish", "portuguese", "french", "italian", "catalan", "polish", "czech", "slovak", "slovenian", "croatian", "hungarian",
     "romanian", "bulgarian", "greek", "lithuanian", "latvian", "estonian", "irish", "maltese", "ukrainian", "russian",
@@ -35,7 +35,9 @@ std::string LocaleProvider::ResolveLocale(const std::string& device)
     std::ranges::replace(locale, '_', '-');
     auto language = std::ranges::find(Languages, locale.substr(0, locale.find('-')), &Language::code);
     if(language == std::end(Languages)) return Default;
-    auto isOneOf = [&](std::initializer_list<const char*> starts) { return std::ranges::any_of(starts, [&](auto start) { return locale.starts_with(start); }); };
+    auto isOneOf = [&](std::initializer_list<const char*> starts) {
+        return std::ranges::any_of(starts, [&](auto start) { return locale.starts_with(start); });
+    };
     if(isOneOf({"zh-hant", "zh-tw", "zh-hk", "zh-mo"})) return "Chinese (Traditional)";
     if(isOneOf({"zh-hans", "zh-cn", "zh-sg"})) return "Chinese (Simplified)";
 

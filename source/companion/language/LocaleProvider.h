@@ -8,9 +8,10 @@ class LocaleProvider {
 public:
     static constexpr auto Default = "English (US)";
     static std::string ResolveLocale(const std::string& device); // "de_DE", "zh-Hant-HK"
-    static std::string ResolveReadableLocale(const std::string& device = engine::Platform::Locale()); // English where no font has its letters
+    // English if no font of the game has the language's letters.
+    static std::string ResolveReadableLocale(const std::string& device = engine::Platform::Locale());
 
-    // ---- What the model has to know about it
+    // ---- For the prompts
     static std::string GetResponseLanguageDirective(const std::string& locale);
     static bool IsEnglishLocale(const std::string& locale);
     static bool RequiresGenderNeutralAddressing(const std::string& locale);

@@ -53,7 +53,7 @@ Task<std::string> ModelGateway::GetSpeech(std::string speaker, std::string text)
     co_return "";
 }
 
-// Its first failure after a rest sends it back to rest, and for longer, until it has answered once.
+// After a rest a single failure is enough for the next one, which is longer. One answer ends that.
 void ModelGateway::MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure, const char* errorClass)
 {
     if(failure) LogError("AIService: Error executing AI request: {}", Describe(failure));

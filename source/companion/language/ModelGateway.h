@@ -6,8 +6,8 @@ namespace bingo {
 
 using namespace engine;
 
-// The one road to the language model. Whoever asks gets a text or nothing, in good time, and never a failure. After
-// several failures in a row the model is left alone for a while.
+// All requests to the language model go through here. The caller gets a text in time, or an empty one, and never an exception. After
+// several failures in a row the model isn't asked for a while.
 class ModelGateway : public Object {
 public:
     struct Patience {
@@ -16,14 +16,15 @@ public:
     };
     ModelGateway(Held<LanguageModel> model, std::string name, const Patience& patience) : model(model), name(std::move(name)), patience(patience) {}
 
-    enum class Zone { Other, PostRound, ExtraTime, InRoundMagicBall }; // where in the game somebody waits
+    enum class Zone { Other, PostRound, ExtraTime, InRoundMagicBall }; // where in the game: after a round the model has longer
     Task<std::string> GetText(std::string prompt, std::string scenario, Zone zone);
-    Task<std::string> GetSpeech(std::string model, std::string text); // its samples
+    Task<std::string> GetSpeech(std::string model, std::string text); // the samples of its voice
     bool IsAvailable() const;
-    Event<> Rejected; // the service doesn't believe that this is the game
+    Event<> Rejected; // the service doesn't accept this as the genuine game
 
 private:
-    void MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure = {}, const char* errorClass = "");
+    void MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs,
+        const std::exception_ptr& failure = {}, const char* errorClass = "");
 
     Held<LanguageModel> model;
     std::string name;

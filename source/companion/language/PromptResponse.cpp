@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::size_t MostLines = 8, LongestText = 280, LongestReply = 40;
 
-// On one line, without the brackets that labels understand, and cut between words when there is no end of it.
+// On one line and without the brackets that labels would read as markup. A text that is too long is cut between words.
 std::string Bounded(std::string text, std::size_t longest)
 {
     std::ranges::replace_if(text, [](unsigned char c) { return c < ' '; }, ' ');
@@ -23,7 +23,7 @@ std::string Bounded(std::string text, std::size_t longest)
     return text + "…";
 }
 
-// The first of these members that is a text, and not a blank one.
+// The first of these members that has a text.
 std::string TextOf(const Dictionary& object, std::initializer_list<const char*> names, std::size_t longest = LongestText)
 {
     for(auto name : names)
@@ -48,7 +48,7 @@ std::string_view StripCodeFences(std::string_view text)
     return Trimmed(text);
 }
 
-// An answer that was cut short gets the brackets that it lacks.
+// Adds the brackets that are missing when an answer was cut short.
 std::string EnsureBalancedJson(std::string text)
 {
     std::string open;
@@ -118,7 +118,9 @@ std::vector<std::string> ReadQuickReplies(const Dictionary& payload, const std::
     auto ui = payload.if_contains("ui");
     auto named = ui && ui->is_object() ? ui->get_object().if_contains("quick_replies") : nullptr;
     if(named && named->is_array())
-        ForEachOf(ui->get_object(), "quick_replies", [&](const Value& element) { if(element.is_string()) add(Bounded(std::string(element.get_string()), LongestReply)); });
+        ForEachOf(ui->get_object(), "quick_replies", [&](const Value& element) {
+            if(element.is_string()) add(Bounded(std::string(element.get_string()), LongestReply));
+        });
     else for(auto& one : followups) if(std::ranges::find(replies, one.reply) == replies.end()) add(one.reply);
     return replies;
 }
@@ -147,7 +149,8 @@ std::optional<PromptResponseDTO> PromptResponseDTO::Parse(const std::string& ans
     response.speech_text = TextOf(payload, {"speech_text", "text"});
     ForEachOf(payload, "speech_lines", [&](const Value& element) {
         if(!element.is_object() || response.speech_lines.size() >= MostLines) return;
-        if(auto text = TextOf(element.get_object(), {"text", "speech_text"}); !text.empty()) response.speech_lines.push_back({text, TextOf(element.get_object(), {"emotion"})});
+        if(auto text = TextOf(element.get_object(), {"text", "speech_text"}); !text.empty())
+            response.speech_lines.push_back({text, TextOf(element.get_object(), {"emotion"})});
     });
     response.followups = ReadFollowups(payload, feature);
     response.quick_replies = ReadQuickReplies(payload, response.followups);
@@ -156,9 +159,10 @@ std::optional<PromptResponseDTO> PromptResponseDTO::Parse(const std::string& ans
 
 std::string PromptResponseDTO::ExtractSpeech(const std::string& answer)
 {
-    if(auto response = Parse(answer)) return response->speech_text.empty() ? JoinDialogLines(response->BuildDialogLines(CompanionEmotion::Neutral)) : response->speech_text;
+    if(auto response = Parse(answer))
+        return response->speech_text.empty() ? JoinDialogLines(response->BuildDialogLines(CompanionEmotion::Neutral)) : response->speech_text;
     auto text = StripCodeFences(answer);
-    return text.find_first_of("{}[]") == std::string::npos ? Bounded(std::string(text), LongestText) : ""; // nobody wants to hear broken JSON
+    return text.find_first_of("{}[]") == std::string::npos ? Bounded(std::string(text), LongestText) : ""; // broken JSON must not be shown
 }
 
 std::vector<CompanionDialogLine> PromptResponseDTO::BuildDialogLines(CompanionEmotion fallback) const

@@ -3,25 +3,25 @@
 
 namespace bingo {
 
-// What the language model has answered. Nobody trusts it: it is read as data, damaged or not, what has another form than
-// asked for is passed over, and nothing is longer than a player would read.
+// An answer of the language model. It isn't trusted: damaged answers are repaired, unexpected parts are left out, and long texts are
+// cut.
 struct PromptResponseDTO {
     struct Line { std::string text, emotion; };
     std::vector<Line> speech_lines;
-    std::string speech_text; // in place of the lines
+    std::string speech_text; // for answers without lines
     std::vector<std::string> quick_replies;
     std::vector<FollowupData> followups;
 
-    // Nothing when it holds no answer at all. What he says to a yes or no that came without words names the help it is about.
+    // None: there is no answer in it. If the model has forgotten what the owl says to a yes or no, a line about this feature is added.
     static std::optional<PromptResponseDTO> Parse(const std::string& answer, AssistFeature feature = AssistFeature::DaubHint);
-    static std::string ExtractSpeech(const std::string& answer); // in one piece, also of plain text; empty when there is none
+    static std::string ExtractSpeech(const std::string& answer); // as one text, also from an answer in plain text
 
-    std::vector<CompanionDialogLine> BuildDialogLines(CompanionEmotion fallback) const; // which a line has that names none
+    std::vector<CompanionDialogLine> BuildDialogLines(CompanionEmotion fallback) const; // fallback: for lines without an emotion
 };
 
-CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion); // in his voice
-CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback); // of an empty one; an unknown one is neutral
-std::vector<CompanionDialogLine> LinesAfterAnswer(const std::vector<FollowupData>& followups, bool isAccepted, CompanionEmotion fallback); // one, or none
+CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion); // with the sound that fits the emotion
+CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback); // fallback: for an empty tag; an unknown one is neutral
+std::vector<CompanionDialogLine> LinesAfterAnswer(const std::vector<FollowupData>& followups, bool isAccepted, CompanionEmotion fallback);
 std::string JoinDialogLines(const std::vector<CompanionDialogLine>& lines);
 
 }

@@ -42,11 +42,13 @@ SceneSummaryConfig SceneSummaryComposer::LoadConfig()
 SceneSummary SceneSummaryComposer::Compose(const RoundSnapshot& round, const SceneSummaryConfig& config)
 {
     std::vector<const Clause*> candidates;
-    for(auto& clause : config.clauses) if(float score = ScoreOf(clause, round.missed); Holds(clause, round) && score > 0 && score >= config.scoreMin) candidates.push_back(&clause);
+    for(auto& clause : config.clauses)
+        if(float score = ScoreOf(clause, round.missed); Holds(clause, round) && score > 0 && score >= config.scoreMin) candidates.push_back(&clause);
     std::ranges::stable_sort(candidates, std::greater(), [&](auto clause) { return ScoreOf(*clause, round.missed); });
 
     SceneSummary summary{"NOW: Round finished without a bingo", {}};
-    if(round.claimed > 0) summary.text = round.activeCards > 1 ? fmt::format("NOW: Round finished, bingo {} of {}", round.claimed, round.activeCards) : "NOW: Round finished, bingo";
+    if(round.claimed > 0)
+        summary.text = round.activeCards > 1 ? fmt::format("NOW: Round finished, bingo {} of {}", round.claimed, round.activeCards) : "NOW: Round finished, bingo";
     std::set<std::string> groups;
     for(auto clause : candidates) {
         if(summary.rules.size() >= config.K) break;

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// One blank between words, none before a sign that ends something, and one behind it when a word follows.
+// One blank between words, none before a punctuation mark, and one after it if a word follows.
 std::string TextComposer::Compose(std::string_view raw, std::string_view tone, const std::string& locale)
 {
     std::string text;

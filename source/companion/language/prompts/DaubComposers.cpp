@@ -52,7 +52,7 @@ const char* DescribeEmotionCue(CompanionEmotion emotion)
 
 constexpr auto ConnectedSentences = "Natural connected sentences (2-3 warm lines)";
 
-// What a status of either help begins with.
+// How a status begins, for both kinds of help.
 void AddStatusDirectives(const ScenarioContext& context, std::string_view help, PromptDirectiveWriter& prompt)
 {
     AddFollowupDirectives(prompt, Answers::NoneToStatus);
@@ -186,7 +186,7 @@ void ComposeDaubHintPurchaseOffer(const ScenarioContext& context, PromptDirectiv
 
 namespace {
 
-// What both of its questions begin with, and how their steps end.
+// The first steps and the last steps of both questions about automatic daubing.
 void AddAutoDaubStyle(const ScenarioContext& context, PromptDirectiveWriter& prompt)
 {
     AddLineFormat(prompt);

@@ -1,7 +1,7 @@
 #include "companion/language/prompts/PostRoundComposers.h"
 #include "core/FormatUtility.h"
 
-// The owl adds calls when a round is over and the player was close to another bingo.
+// The owl adds extra time when a round is over and the player was close to another bingo.
 namespace bingo {
 
 namespace {
@@ -24,7 +24,7 @@ void AddExtraTimeFacts(const OfferContextContract& offer, PromptDirectiveWriter&
 
 }
 
-// Either the word before the added time begins, or, after the first time, the question whether he may do that again.
+// The announcement before the time is added, or the question after the first time: may the owl do that again?
 void ComposeExtraTimeTrialOffer(const ScenarioContext& context, PromptDirectiveWriter& prompt)
 {
     auto& facts = context.offer.extraTime;
@@ -83,7 +83,7 @@ void ComposeExtraTimePurchaseOffer(const ScenarioContext& context, PromptDirecti
 {
     auto& offer = context.offer;
     int bingos = offer.extraTime.extraBingos, pack = std::max(offer.packCount, 1);
-    bool wasBought = offer.trigger == "after_purchase_depleted"; // the player's own are used up, else the free ones
+    bool wasBought = offer.trigger == "after_purchase_depleted"; // the player has used up his own; false: the free ones
     std::vector<std::string> steps{
         bingos > 0 ? fmt::format("celebrate that the last Extra Time helped add {}", FormatUtility::CountOf(bingos, "bingo"))
             : fmt::format("acknowledge that the {} Extra Time helped give the close finish a real try", wasBought ? "last" : "free"),

@@ -3,12 +3,12 @@
 #include "engine/Format.h"
 #include "engine/Json.h"
 
-// A line that offers nothing: a welcome, a word about the round or about his help in it, or just company.
+// A line without an offer: a welcome, a word about the round, a word about the owl's help in it, or just company.
 namespace bingo {
 
 namespace {
 
-using Choice = std::array<const char*, 2>; // the same thing, put in two ways
+using Choice = std::array<const char*, 2>; // the same content in two wordings
 
 const Choice* ResolveGreeting(const IdleStatusContract& idle)
 {

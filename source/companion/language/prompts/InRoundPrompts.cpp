@@ -1,6 +1,6 @@
 #include "companion/language/prompts/PromptDirectiveWriter.h"
 
-// What he says while a round runs is written before it begins.
+// The owl's lines for throws are written before the round begins.
 namespace bingo {
 
 namespace {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr auto WantsThisHelp = "whether they want this help in the next rounds, matching";
 
-// The throw that is told about: the most successful one.
+// The owl tells about its most successful throw.
 const MagicBallThrowRecord* GetHeroThrow(const RoundSnapshot& round)
 {
     auto rank = [](auto& one) { return one.completed ? 2 : one.madeReady ? 1 : 0; };
@@ -24,7 +24,7 @@ void AddThrowFact(const MagicBallThrowRecord& one, PromptDirectiveWriter& prompt
 int CountTopClaims(const RoundSnapshot& round) { return int(std::ranges::count_if(round.claimPlaces, [](int place) { return place >= 1 && place <= 3; })); }
 bool HasFirstPlace(const RoundSnapshot& round) { return std::ranges::find(round.claimPlaces, 1) != round.claimPlaces.end(); }
 
-// ---- What a trial offer begins with when a bingo was claimed
+// ---- How a trial offer begins after a claimed bingo
 
 std::string DescribeClaim(const RoundSnapshot& round)
 {
@@ -56,7 +56,7 @@ std::string BuildRenewalHint(bool isBrief)
     });
 }
 
-// Balls have made cards ready, and nobody claimed them.
+// The owl's balls have completed lines, but the player didn't claim them.
 std::string BuildMissedClaimLearningHint(int readyCards)
 {
     return Steps({
@@ -123,7 +123,7 @@ void ComposeMagicBallTrialOffer(const ScenarioContext& context, PromptDirectiveW
     if(HasFirstPlace(context.round)) prompt.AddContextFact("BINGO_FIRST_PLACE", 1);
 }
 
-// ---- While it is free
+// ---- During the trial
 
 namespace {
 
@@ -170,11 +170,11 @@ void ComposeMagicBallTrialStatus(const ScenarioContext& context, PromptDirective
         if(round.claimed <= 0 || (one.completed && told.insert(one.cardIndex).second)) AddThrowFact(one, prompt);
 }
 
-// ---- When there are none left
+// ---- When the trial's or the player's balls are used up
 
 namespace {
 
-constexpr auto LookBack = "look back warmly on the magic balls of the last rounds"; // in this one he threw none
+constexpr auto LookBack = "look back warmly on the magic balls of the last rounds"; // the owl threw none in this round
 
 std::string DescribeClinchedBingo(const RoundSnapshot& round, bool areAllAssisted)
 {

@@ -1,7 +1,7 @@
 #pragma once
 #include "companion/language/prompts/PromptDirectiveWriter.h"
 
-// One composer writes what is asked for one kind of message about one kind of help. What they share stands here.
+// Each composer writes the prompt for one kind of message about one kind of help. What they share stands here, too.
 namespace bingo {
 
 void ComposeIdle(const ScenarioContext& context, PromptDirectiveWriter& prompt);
@@ -32,8 +32,8 @@ inline constexpr auto SupportiveWords = "Avoid retail/transaction words such as 
 
 enum class Answers { Wanted, NoneToStatus, NoneToMessage };
 void AddFollowupDirectives(PromptDirectiveWriter& prompt, Answers answers);
-void AddLineFormat(PromptDirectiveWriter& prompt); // once more, for those that often go wrong
-void AddPreviousUtterances(PromptDirectiveWriter& prompt); // the last line of the moment
+void AddLineFormat(PromptDirectiveWriter& prompt); // repeats the form, for prompts whose answers often lack it
+void AddPreviousUtterances(PromptDirectiveWriter& prompt); // always the last directive
 void AddRoundFacts(const RoundSnapshot& round, PromptDirectiveWriter& prompt);
 
 std::string Steps(const std::vector<std::string>& steps, std::string_view between = "; "); // "1) this; 2) that"

@@ -2,16 +2,16 @@
 #include "companion/CompanionRecords.h"
 #include "companion/language/LocaleProvider.h"
 
-// What the language model is asked: a directive a line, KEY=VALUE, first those that always hold, then those of the moment.
-// It hears nothing else, so whatever it has to know stands here.
+// The prompts for the language model. Each line is a directive, KEY=VALUE. Those of the system part always hold, those of the user
+// part belong to the moment. The model knows nothing else about the game.
 namespace bingo {
 
 struct PromptRequestDTO {
     std::string systemPrompt, userPrompt;
-    std::string Text() const { return "System: " + systemPrompt + "\nUser: " + userPrompt; } // as it is sent
+    std::string Text() const { return "System: " + systemPrompt + "\nUser: " + userPrompt; } // what the model receives
 };
 
-// The player, as the recap tells of him.
+// What the recap's prompt tells about the player.
 struct PlayerContext {
     std::string voiceId;
     int maxDurationSec = 15;
@@ -30,19 +30,19 @@ BOOST_DESCRIBE_STRUCT(PlayerContext, (), (voiceId, maxDurationSec, daypart, room
     daysSinceLastSession, hoursSinceLastSession, winStreak, hasActiveQuest, questName, questDescription, questProgress, questTarget, lastMemorableEvent,
     memorableEventType, recentOutcomes, playstyleTags, tiltScore))
 
-// What a prompt is written from.
+// The facts that a prompt is written from.
 struct ScenarioContext {
     std::string locale = LocaleProvider::Default;
-    bool sessionGreetingDone = false;           // he has spoken in this session
-    std::vector<std::string> previousUtterances = {}; // what he said last in this situation
+    bool sessionGreetingDone = false;           // the owl has spoken in this session
+    std::vector<std::string> previousUtterances = {}; // the owl's last lines in this situation
     PlayerContext playerContext = {};
 
     RoundSnapshot round = {};
     OfferContextContract offer = {};
-    std::string contextBlock = {}, tone = {}; // of a recap: the round in words
+    std::string contextBlock = {}, tone = {}; // for a recap: the round in words, and the tone
 };
 
-PromptRequestDTO BuildPostRoundOfferPrompt(const ScenarioContext& context);   // also of statuses, idle lines and extra time
+PromptRequestDTO BuildPostRoundOfferPrompt(const ScenarioContext& context);   // also for statuses, idle lines and extra time
 PromptRequestDTO BuildPostRoundRecapPrompt(const ScenarioContext& context);
 PromptRequestDTO BuildLobbyGreetingPrompt(const ScenarioContext& context);
 PromptRequestDTO BuildMagicBallInRoundPrompt(const ScenarioContext& context); // eight lines for the next throws

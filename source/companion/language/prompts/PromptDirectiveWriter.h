@@ -3,10 +3,10 @@
 
 namespace bingo {
 
-// Collects the lines of a prompt. Facts stand behind all other lines of the moment.
+// Collects the lines of a prompt. Facts come at the end of the user part.
 class PromptDirectiveWriter {
 public:
-    using Directives = std::initializer_list<std::pair<std::string_view, std::string>>; // those without a value are left out
+    using Directives = std::initializer_list<std::pair<std::string_view, std::string>>; // directives without a value are left out
 
     explicit PromptDirectiveWriter(const ScenarioContext& context) : context(context) {}
     void AddSystemDirectives(Directives directives) { Add(prompt.systemPrompt, directives); }
@@ -15,8 +15,8 @@ public:
     void AddContextFact(std::string_view fact) { facts += fmt::format("\nCONTEXT_FACT={}", fact); }
     PromptRequestDTO Build() const { return {prompt.systemPrompt, prompt.userPrompt + facts}; }
 
-    // ---- What several prompts say alike
-    void AddRole(); // who speaks, and in which language
+    // ---- Lines that several prompts share
+    void AddRole(); // who the owl is, and which language it speaks
     void AddOutputWrapper();
     std::string PreviousUtterances() const; // on one line
 
