@@ -41,6 +41,8 @@ Routine PracticeAdvertPopupController::CountDown()
     wasSeen = true;
     countdown->SetActive(false);
     doneButton->SetActive(true);
+    co_await RealSeconds(SecondsToLeave);
+    HideInternal(true);
 }
 
 Task<std::string> PracticeAdvertising::Load(Kind kind, std::string placement)

@@ -18,6 +18,7 @@ protected:
 
 private:
     static constexpr int Seconds = 5;
+    static constexpr int SecondsToLeave = 60; // then it goes by itself, before the game stops waiting for it and pays nothing
     Routine CountDown();
 
     Ref<Sprite> picture;

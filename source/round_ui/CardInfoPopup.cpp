@@ -54,6 +54,7 @@ void CardInfoPopupController::Initialize(const std::vector<CardInfoModel>& model
     currentCardType = type;
     for(std::size_t i = 0; i < cards.size() && i < models.size(); ++i) {
         cards[i]->Initialize(models[i]);
+        cards[i]->Owner().Find("owlAtTheEnd")->SetActive(i + 1 == models.size());
         cards[i]->BuyButtonClick.Add(this, &CardInfoPopupController::OnBuyButtonClick);
     }
     for(std::size_t i = models.size(); i < cards.size(); ++i) cards[i]->SetActive(false);
