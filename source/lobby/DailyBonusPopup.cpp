@@ -72,7 +72,6 @@ void DailyBonusPopupController::Initialize(const std::string& newSource)
         shown->Get<DayView>()->Initialize(day, mode, Config().DailyBonuses.at(std::size_t(day - 1)));
     }
     ShowGrandBonus();
-    gift->SetActive(false);
     AudioManager::PlayVoice("DailyBonus");
     Analytic::SendEvent("daily_bonus_open", {{"source", source}, {"day", dayIndex}});
 }
@@ -114,7 +113,6 @@ void DailyBonusPopupController::ShowReward()
     bool isGreatDay = std::ranges::find(Milestones, dayIndex) != Milestones.end();
     openGift->SetPicture(isGreatDay ? std::string(Chests[std::size_t(dayIndex / DaysInWeek - 1)]) + "_open" : "gift_open");
     rewardView->Initialize(reward);
-    AddChild(effect, gift);
     gift->SetScale(0.5f);
     ScaleTween::Begin(*gift, 0.4f, {1, 1, 1})->SetEase(Ease::Back);
     AudioManager::PlaySound(isGreatDay ? "ChestOpen" : "GiftOpen");

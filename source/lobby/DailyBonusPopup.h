@@ -64,9 +64,8 @@ private:
     Ref<Label> daysLeft;
     Ref<Sprite> openGift;
     Ref<RewardView> rewardView;
-    Template<> effect;
     BOOST_DESCRIBE_CLASS(DailyBonusPopupController, (AnimatedPopupController), (OnCollectClick, OnCollectX2Click, OnContinueClick, OnInfoClick), (),
-        (days, milestones, gift, week, buttonsWithAds, buttonWithoutAds, progressBar, daysLeft, openGift, rewardView, effect))
+        (days, milestones, gift, week, buttonsWithAds, buttonWithoutAds, progressBar, daysLeft, openGift, rewardView))
 };
 Ref<DailyBonusPopupController> ShowDailyBonusPopup(const std::string& source, const Mould& loaded = {});
 

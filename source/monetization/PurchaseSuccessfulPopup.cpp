@@ -99,7 +99,6 @@ void PurchaseSuccessfulPopupController::Setup(const RewardDictionary& reward, co
     rewardView->SetActive(!isSingle);
     if(isSingle) singleView->Initialize(reward, context);
     else rewardView->Initialize(reward);
-    AddChild(effect, front);
 }
 
 void PurchaseSuccessfulPopupController::OnContinueClick()

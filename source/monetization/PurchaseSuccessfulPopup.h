@@ -50,16 +50,15 @@ private:
     void OnWheelStopped() { bonus->unseen.Show(); }
     Task<> CollectAndHide();
 
-    Ref<SceneObject> purchase, front;
+    Ref<SceneObject> purchase;
     Ref<FortuneWheel> wheel;
     Ref<RewardView> rewardView;
     Ref<SingleRewardView> singleView;
-    Template<> effect;
     std::optional<PurchaseBonus> bonus;
     bool isCollected = false;
 
     BOOST_DESCRIBE_CLASS(PurchaseSuccessfulPopupController, (AnimatedPopupController), (OnContinueClick, OnSpinClick, OnCollectClick), (),
-        (purchase, front, wheel, rewardView, singleView, effect))
+        (purchase, wheel, rewardView, singleView))
 };
 // In the step that hands over the purchase, so that one save holds it all.
 Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product, const boost::json::object& context = {});

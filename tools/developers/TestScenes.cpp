@@ -54,8 +54,8 @@ protected:
         entries["- quest: completed"] = [](auto&) { ShowQuestCompletedPopup(); };
         entries["- quest: all the way"] = [](auto&) { ShowQuestAmazingCompletedPopup(); };
         entries["- quest: new room"] = [](auto&) { ShowQuestRoomUnlockedPopup(GameContext::GameFlow->ExoticGames().front()); };
-        entries["- quest: a chest"] = [](auto&) { ShowQuestRewardPopup(QuestManager::Instance()->SectionReward(), "Your reward"); };
-        entries["- quest: the last chest"] = [](auto&) { ShowQuestRewardPopup(QuestManager::Instance()->QuestCompleteReward(), "Your reward"); };
+        entries["- quest: a chest"] = [](auto&) { ShowQuestRewardPopup({{}, QuestManager::Instance()->Board(), QuestManager::Instance()->SectionReward()}); };
+        entries["- quest: the last chest"] = [](auto&) { ShowQuestRewardPopup({{}, {}, QuestManager::Instance()->QuestCompleteReward()}); }; // a board without stops is complete
         entries["- old data to the server"] = [](auto& board) { board.UpdateData({}).Forget(); };
         entries["- new data to the server"] = [](auto& board) { board.UpdateData({{"AutoDaubsTime", 0}, {"DaubHintsTime", 10}, {"DynamicLinks", boost::json::object()}}).Forget(); };
         entries["- start attribution"] = [](auto& board) {
