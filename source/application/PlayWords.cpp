@@ -16,6 +16,7 @@
 #include "round_ui/GameController.h"
 #include "services/PushMessages.h"
 #include "tutorial/TutorialController.h"
+#include "tutorial/TutorialPopup.h"
 #include "ui/MessagePopup.h"
 
 namespace bingo {
@@ -98,7 +99,8 @@ void GoToLobby(PlayScript& script)
     for(int tries = 0; tries < 40; ++tries) {
         script.Waits([&] { return !isOnTheWay(); });
         if(!script.Waits(isInTheWay, Calm)) return;
-        if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnQuitClick();
+        if(auto lesson = PopupsManager::Instance()->FindPopup<TutorialPopup>()) lesson->Follow();
+        else if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnQuitClick();
         else if(ScenesManager::Instance()->IsLobby() && !PopupsManager::Instance()->HasPopup()) ScenesManager::Instance()->LoadLobby(); // from another one
         else screen.ReleaseBackKey();
         script.Pass(1);

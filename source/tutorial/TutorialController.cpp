@@ -12,6 +12,7 @@
 #include "round_ui/GameUI.h"
 #include "round_ui/InfoPopups.h"
 #include "round_ui/LetsPlayPopup.h"
+#include "round_ui/RoundRewardsPopup.h"
 #include "tutorial/LetsPlayTutorial.h"
 #include "tutorial/MagicBallTutorial.h"
 #include "tutorial/PreparedRound.h"
@@ -154,6 +155,8 @@ void TutorialController::End()
 
 void TutorialController::OnPopupShown(PopupController* popup)
 {
+    auto results = dynamic_cast<RoundRewardsPopupController*>(popup);
+    if(results && IsActive()) results->Owner().Find("lobbyButton")->SetScale(0); // the owl's words take its place
     auto letsPlay = dynamic_cast<LetsPlayPopupController*>(popup);
     if(!letsPlay) return;
     if(IsActive()) letsPlay->SkipPowerups = true; // nothing stands between him and his first card

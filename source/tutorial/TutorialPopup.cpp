@@ -102,6 +102,7 @@ void TutorialPopup::Setup(const TutorialStep& step, const std::string& words, Re
 
 void TutorialPopup::Update()
 {
+    if(!IsShowing()) return;
     if(!target || !target->IsActive()) return Close(false);
     if(gesture == TutorialStep::Gesture::Drag) cursor->SetActive(!screen.IsPressed()); // he has it in his own hand
     Point();
@@ -111,6 +112,7 @@ void TutorialPopup::Close(bool follows)
 {
     if(!IsShowing()) return;
     wasFollowed = follows;
+    widgetBlocker->Shut(); // a double tap must not reach what comes next
     HideInternal(true);
 }
 

@@ -12,6 +12,7 @@ namespace bingo {
 class TutorialWidgetBlocker : public Widget {
 public:
     void SetHole(const Rect& lit, const Rect& open); // in its own space: what shines, and what of it can be touched
+    void Shut() { SetHole(hole, {}); }               // it still shines
 
 protected:
     void OnCreated() override;
