@@ -46,7 +46,9 @@ void EnergyState::Load()
 
 void EnergyState::ReplenishIfDue()
 {
-    auto ticks = (engine::DateTime::UtcNow().ToUnixTime() - lastTick) / (config.tickMinutes * 60);
+    auto now = engine::DateTime::UtcNow().ToUnixTime();
+    if(lastTick > now) lastTick = 0; // the clock was ahead
+    auto ticks = (now - lastTick) / (config.tickMinutes * 60);
     if(current >= cap || ticks <= 0) return;
     current = int(std::min<std::int64_t>(cap, current + ticks));
     lastTick += ticks * config.tickMinutes * 60; // what has passed of the next one counts

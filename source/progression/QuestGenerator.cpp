@@ -8,7 +8,7 @@ namespace bingo {
 std::optional<QuestProgressData> QuestGenerator::GenerateQuest(const QuestsConfig& config, const QuestsUsage& usage)
 {
     std::int64_t lastEnd = 0, now = TimeManager::UnixTime();
-    for(auto& [name, quest] : usage.QuestUsageInfos) lastEnd = std::max(lastEnd, quest.LastCompleteDate);
+    for(auto& [name, quest] : usage.QuestUsageInfos) lastEnd = std::max(lastEnd, TimeManager::Instance()->Past(quest.LastCompleteDate));
     if(double(now - lastEnd) < TimeSpan::Days(config.QuestGenerationDelay).TotalSeconds()) return {};
     auto chosen = SelectConfig(config, usage);
     if(!chosen) return {};
@@ -61,7 +61,7 @@ const QuestTasksConfig* QuestGenerator::SelectConfig(const QuestsConfig& config,
     for(auto& quest : config.Quests) {
         if(quest.QuestRooms.empty()) continue;
         auto used = usage.QuestUsageInfos.find(quest.Name);
-        auto days = float(time->GetLocalDaysCount(used == usage.QuestUsageInfos.end() ? 0 : used->second.LastUsageDate));
+        auto days = float(time->GetLocalDaysCount(used == usage.QuestUsageInfos.end() ? 0 : time->Past(used->second.LastUsageDate)));
         if(days < config.SameQuestGenerationDelay) continue;
         if(quest.IsStandard) {
             if(days >= config.StandardQuestsDelay) standard.push_back(&quest);

@@ -24,6 +24,9 @@ TEST_F(EnergyStateTest, EnergyComesBackWithTime)
     EXPECT_EQ(EnergyState(config).Current(), 3) << "the half of the second one had passed";
     engine::clocks.Advance(24 * 3600);
     EXPECT_EQ(EnergyState(config).Current(), 3);
+    EXPECT_TRUE(EnergyState(config).TryCharge(3, "test"));
+    engine::clocks.Advance(-24 * 3600);
+    EXPECT_EQ(EnergyState(config).Current(), 3) << "the clock had been ahead";
 }
 
 TEST_F(EnergyStateTest, WhatAnEarlierGameKeptHoldsOn)

@@ -112,6 +112,15 @@ TEST_F(QuestTest, ItsTimeRunsOut)
     EXPECT_GE(changes.count, 1);
 }
 
+TEST_F(QuestTest, AnEveningWithTheClockAheadHoldsNoneBack)
+{
+    auto& known = config->Get<QuestsConfig>();
+    auto ahead = TimeManager::UnixTime() + 400 * 86400;
+    QuestsUsage usage;
+    for(auto& quest : known.Quests) usage.QuestUsageInfos[quest.Name] = {ahead, ahead};
+    EXPECT_TRUE(QuestGenerator::GenerateQuest(known, usage));
+}
+
 TEST_F(QuestTest, ItWaitsWhileNothingIsKnownOfAny)
 {
     auto name = quests->QuestName();
