@@ -7,7 +7,7 @@ namespace bingo {
 // A word across the screen that goes by itself: "Ready?", "Go!", "Round over".
 class CuePopupController : public AnimatedPopupController {
 public:
-    CuePopupController() { ignoreEscapeButton = true; } // the back key is meant for what is below
+    CuePopupController() { leavesBackKey = true; }
     void Initialize(const std::string& text, const std::string& voice, float seconds);
     void Show() override;
 

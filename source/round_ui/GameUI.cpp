@@ -142,7 +142,7 @@ void GameUI::Arrange(bool animated)
     ballsView->Owner().SetPosition({0, frame.More.y});
     ballsView->Lie(-28 - side, side - 680, frame.IsNarrow);
 
-    Vector2 half(frame.IsNarrow ? 1260 : 860, frame.IsNarrow ? 545 : 606);
+    Vector2 half(frame.IsNarrow ? 1244 : 860, frame.IsNarrow ? 545 : 606);
     auto room = Rect::Around({0, frame.IsNarrow ? 1.f : -121.f}, (half + frame.More) * 2);
     bool tableLies = frame.More.y > 150;
     auto belowMenu = room;

@@ -34,6 +34,7 @@ protected:
     virtual void OnHidden();
 
     bool ignoreEscapeButton = false;
+    bool leavesBackKey = false; // to what is below
 
 private:
     friend class PopupsManager;

@@ -35,7 +35,7 @@ void PopupsManager::OnBackKey()
     auto loading = LoadingScreen::Instance();
     bool isLoading = loading && loading->IsShowing();
     auto seen = std::ranges::find_if(popupsStack.rbegin(), popupsStack.rend(), [&](auto& popup) {
-        return popup && popup->IsActive() && (!isLoading || Panel::For(popup->Owner()).SortingOrder() >= AboveLoadingScreen);
+        return popup && popup->IsActive() && !popup->leavesBackKey && (!isLoading || Panel::For(popup->Owner()).SortingOrder() >= AboveLoadingScreen);
     });
     if(seen != popupsStack.rend() && !(*seen)->IgnoreEscapeButton()) (*seen)->OnCloseClicked();
     else if(!isLoading) BackKeyReleased();
