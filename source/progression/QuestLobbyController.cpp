@@ -269,7 +269,7 @@ void QuestLobbyController::Tell(const SceneObject& about, const std::string& tex
     float more = reward.empty() ? 0 : 146; // room for the reward, below the words
     tipPaper->SetSize({760, 130 + more});
     tipPaper->Owner().SetPosition({0, more / 2});
-    tipText->Owner().SetPosition({0, 6 + more});
+    tipText->Owner().SetPosition({0, more > 0 ? 138.f : 6.f});
     tipReward->SetActive(more > 0);
     if(more > 0) tipReward->Initialize(reward);
     StopRoutine(tipRoutine);

@@ -55,7 +55,9 @@ public:
                 if(auto asked = PopupsManager::Instance()->GetCurrentPopup()) Press(*asked, habits.usesHelp && asked->Name() == "companion_choice" ? "yes" : "no");
             }
             else if(round) CountRound(*std::exchange(round, nullptr));
-            else if(auto popup = PopupsManager::Instance()->GetCurrentPopup(); popup && !As<LetsPlayPopupController>(popup)) AnswerPopup(*popup);
+            else if(auto popup = PopupsManager::Instance()->GetCurrentPopup(); popup && !As<LetsPlayPopupController>(popup)) {
+                if(HasLookedAt(*popup)) AnswerPopup(*popup);
+            }
             else if(auto choice = world.FindComponent<LetsPlayPopupController>()) TakeCards(*choice);
             else if(!room && !ScenesManager::Instance()->IsLoading()) EnterRoom();
             Pass();
@@ -147,6 +149,17 @@ private:
 
     // ---- Between the rounds
 
+    // What the owl says beside the results counts only once the player has seen it begin.
+    bool HasLookedAt(PopupController& popup)
+    {
+        constexpr double Look = 1.5; // seconds
+        if(looksAt != &popup) {
+            looksAt = &popup;
+            looksSince = clocks.Game();
+        }
+        return clocks.Game() - looksSince >= Look;
+    }
+
     static bool Press(PopupController& popup, const std::string& name)
     {
         auto button = popup.Owner().Find(name);
@@ -184,6 +197,8 @@ private:
     EveningResult result;
     std::map<std::pair<int, int>, float> seen; // a called number on a card: the seconds until he daubs it
     Ref<BingoRound> round;
+    Ref<PopupController> looksAt;
+    double looksSince = 0;
     bool isFree = false;
 };
 
