@@ -36,7 +36,6 @@ public:
     static DateTime FromUnixTime(std::int64_t seconds);
 
     std::int64_t Ticks() const { return ticks; }
-    Kind GetKind() const { return kind; }
     DateTime WithKind(Kind value) const { return {ticks, value}; }
     std::int64_t ToUnixTime() const; // of a moment that is told in UTC
     DateTime ToLocal() const; // an unspecified moment counts as UTC

@@ -17,7 +17,6 @@ public:
     void SetPicture(const std::string& name); // keeps the size
     bool HasPicture(const std::string& name) const { return GetAtlas().Has(name); }
     Atlas& GetAtlas() const { return atlas ? *atlas : Atlas::Shipped(); }
-    void SetAtlas(Ref<Atlas> value); // none: the shipped sprites
     Vector2 Size() const override;
 
     SpriteFill GetFill() const { return fill; }
