@@ -26,7 +26,7 @@ struct Options {
 constexpr auto Title = "Night Fair Bingo";
 constexpr auto Usage = "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--date YYYY-MM-DD] [--data FOLDER] [--edition NAME] [--headless]\n";
 
-// A script begins as a new player, and never touches the profile of the player on this machine.
+// Scripts begin with an empty profile, so that they never change the real one on this machine.
 Files::Path NewPlayersFolder()
 {
     auto folder = std::filesystem::temp_directory_path() / fmt::format("night-fair-script-{}", getuid());
@@ -34,7 +34,7 @@ Files::Path NewPlayersFolder()
     return folder;
 }
 
-// What the player can do about it stands in the reason. Without a window he reads it where he has started the game.
+// The reason tells the player what he can do. Without a window, he reads it in the terminal.
 int Fail(const std::string& reason)
 {
     LogError("the game can't go on: {}", reason);
@@ -55,9 +55,9 @@ std::optional<Options> Read(int count, char** words)
         std::string value = words[i];
         if(word == "--play") options.script = value;
         else if(word == "--picture") options.picture = value;
-        else if(word == "--pictures") options.pictures = value; // those of the script; else they lie beside it
+        else if(word == "--pictures") options.pictures = value; // the script's pictures; by default, they are saved beside it
         else if(word == "--data") options.data = value;
-        else if(word == "--date") options.date = value; // of the script's first day; else it is today
+        else if(word == "--date") options.date = value; // the script's first day; by default, today
         else if(word == "--edition") options.edition = value;
         else if(word == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
         else if(word != "--size" || std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return {};
@@ -69,7 +69,7 @@ void Open(const Options& options)
 {
     window.Open(Title, options.width, options.height, options.isHeadless);
     if(!Files::LockDataFolder()) throw std::runtime_error("The game is open already.");
-    preferences.HasKey(""); // the first look at them: a file that he may not read is named now, before anything else misses it
+    preferences.HasKey(""); // reads the preferences now, so that an unreadable file is reported first
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
     if(options.isHeadless) return;
@@ -91,7 +91,7 @@ void RunGame()
     }
 }
 
-// False when the script couldn't be played to its end.
+// False if the script failed.
 bool RunScript(const Options& options, const Files::Path& folder)
 {
     PlayScript script(Files::Read(options.script), options.pictures.empty() ? folder : Files::Path(options.pictures));

@@ -54,7 +54,7 @@ bool ApplicationManager::IsAppOpenedByNotificationOrLink(std::int64_t maxTime, s
     return cloudMessaging && now - cloudMessaging->LastCloudMessagingTime() < maxTime;
 }
 
-// Without a date everybody has the owl, also offline. Else the server has to say since when the player has been here.
+// Without a configured date, every player has the owl, also offline. With one, the server must tell when the player began.
 void ApplicationManager::StartCompanion()
 {
     using Mode = AICompanionManager::Mode;
@@ -66,15 +66,14 @@ void ApplicationManager::StartCompanion()
     AICompanionManager::Instance()->Initialize(isNewEnough ? Mode::Active : Mode::Inactive, lastPrivacyData.HasValidPublisherConsent());
 }
 
-// The social network can be shut from afar.
+// The social network can be disabled remotely.
 void ApplicationManager::OnRemoteValuesActivated()
 {
     auto mode = managers.ResourcesManager->Provider().TryGetValueFromFirebase("facebook_current_mode").value_or("");
     FacebookManager::SetIsDisabled(mode.find("disabled") != std::string::npos || mode.find('0') != std::string::npos);
 }
 
-// ---- A new configuration holds at once. Only a round ends by the rules with which it began: a player in a room gets what
-// is new when he is back.
+// ---- A new configuration applies at once, except in a room: there it applies when the player has left.
 
 void ApplicationManager::OnConfigurationChanged()
 {
@@ -105,7 +104,7 @@ void ApplicationManager::UpdateTags()
     }
     GameFlowManager::Instance()->UpdateTags();
     player->ReloadGames(*gameFlow);
-    TasksCounter::Instance()->RememberBalances(); // what lies in new rooms isn't won now
+    TasksCounter::Instance()->RememberBalances(); // so that balances from new rooms don't count as won
     managers.DownloadManager->UpdateBundles();
     daubersBundleKeeper->Refresh();
     flagsBundleKeeper->Refresh();
@@ -113,7 +112,7 @@ void ApplicationManager::UpdateTags()
     managers.QuestManager->SetConfig(config);
 }
 
-// A player who has only just begun gets what the newest configuration gives to begin with.
+// A player who hasn't played yet gets the initial balances of the new configuration.
 bool ApplicationManager::CanUpdatePlayerBalance() const
 {
     return player->Statistic().RoundsPlayed <= 0 && player->PersonalData().InstallSource.empty() && !player->Statistic().PurchaseCount;
@@ -147,7 +146,7 @@ void ApplicationManager::OnAssetBundleLoadingFailed(DownloadManager::ErrorType e
     }
 }
 
-// In a round he plays on, and hears of it at the first save afterwards.
+// The player isn't interrupted in a round. The next failed save after it shows the popup.
 void ApplicationManager::OnNotSaved()
 {
     if(CanPauseGame()) ShowLowDiskSpacePopup(false);

@@ -64,7 +64,7 @@ void ApplicationManager::Initialize()
     player->Initialize(*config, managers.ResourcesManager->Provider().LoadedConfigData().has_value());
 }
 
-// Better no game than one that forgets what the player wins.
+// The game doesn't start if it can't save the player's progress.
 void ApplicationManager::CheckDataFolder()
 {
     constexpr std::size_t LargeProfile = 128 << 10;
@@ -104,10 +104,10 @@ Task<> ApplicationManager::StartGame(ApplicationModes mode, PrivacyData privacyD
     auto& settings = config->ApplicationConfig;
     anrManager = New<AnrManager>(Analytic::CrashReports(), managers.TimeManager, this, settings.AnrConfig, modes.main);
 
-    // Before anything is saved that would count as activity.
+    // This must come before anything is saved that would count as activity.
     welcomeBackRewardManager = New<WelcomeBackRewardManager>(settings.WelcomeBackSettings);
     welcomeBackRewardManager->Start();
-    if(modes.playfabMode == PlayfabMode::Disabled) player->CheckInactivityTime(); // else when the server has let him in
+    if(modes.playfabMode == PlayfabMode::Disabled) player->CheckInactivityTime(); // otherwise this happens after the login
 
     co_await InitializeGame();
     if(modes.notificationsMode == NotificationsMode::Enabled) {
@@ -156,7 +156,7 @@ Task<> ApplicationManager::InitializeGame()
     SetSessionStatus(true);
 }
 
-// The lists are there in any case. Each hears of the server after the one before it.
+// The lists exist even without a server. They subscribe in this order, so each is updated after the one before it.
 void ApplicationManager::InitializeFriends()
 {
     auto server = managers.PlayFabManager;

@@ -20,17 +20,17 @@ class Player;
 class PreloadBundlesProvider;
 class WelcomeBackRewardManager;
 
-// Makes the game out of its managers: it readies one after the other, in an order in which each finds what it needs,
-// and tells them of what happens to the application as a whole. The start gate calls it, before and after its questions.
+// Initialises all managers in the order of their dependencies, and tells them about events of the whole application. The start
+// screen calls Initialize before the player's consent, and StartGame after it.
 class ApplicationManager : public Application, public IFirstLaunchDayTimeProvider {
 public:
     static Ref<ApplicationManager> Instance() { return As<ApplicationManager>(Application::Instance()); }
 
-    // ---- The start, once each. A failure ends it.
+    // ---- The start. Each is called once, and throws if the game can't start.
     void Initialize(); // the configuration, the popups, the player
-    Task<> StartGame(ApplicationModes mode, PrivacyData privacyData); // all the rest, and the lobby
+    Task<> StartGame(ApplicationModes mode, PrivacyData privacyData); // all other managers, and the lobby
 
-    // ---- What changes on the way
+    // ---- While the game runs
     void UpdateConsent(const PrivacyData& newPrivacyData);
     bool IsAppOpenedByNotificationOrLink(std::int64_t maxTime, std::int64_t now) const; // seconds
     void BlockResourcesQueue();

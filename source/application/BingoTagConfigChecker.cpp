@@ -17,7 +17,7 @@ void CheckContext(const boost::json::object& context)
     if(auto reward = context.if_contains("Reward")) RewardUtility::Check(reward->as_object());
 }
 
-// Of the gifts, and of what the albums sell for their stars.
+// Checks the rewards of gifts, and those that the albums sell for stars.
 void CheckRewards(const BingoConfig& config)
 {
     auto& gifts = config.SocialConfig;
@@ -68,7 +68,7 @@ void BingoTagConfigChecker::CheckRooms(const ITagConfigProvider& provider) const
     provider.GetRequiredObjectByTag<int>("privacy_policy_version");
 }
 
-// Each offer can be made: its views ship or lie in a pack, its actions and conditions are known, and the prices lead somewhere.
+// Checks that each offer can be shown: its views exist, and its actions, conditions and prices are known.
 void BingoTagConfigChecker::CheckOffers(const ITagConfigProvider& provider) const
 {
     OffersConfigurationProvider configuration(provider, OffersMode::Full);

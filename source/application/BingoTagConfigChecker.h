@@ -3,12 +3,12 @@
 
 namespace bingo {
 
-// What every configuration must pass before it comes into force: all of it can be read, there are rooms to play in,
-// and every offer finds its popup.
+// Checks a new configuration before it is used: it can be read completely, it has rooms to play in,
+// and the popup of each offer exists.
 class BingoTagConfigChecker : public Object, public ITagConfigChecker {
 public:
     std::optional<boost::json::object> CheckTagConfig(const std::string& text, std::string& error) const override;
-    void Check(const ITagConfigProvider& provider) const; // a failure says what is wrong
+    void Check(const ITagConfigProvider& provider) const; // throws with a description of the mistake
 
 private:
     void CheckRooms(const ITagConfigProvider& provider) const;

@@ -19,7 +19,7 @@ class SignInWithAppleManager;
 class TimeManager;
 class VIPManager;
 
-// The managers that there are at one moment, for code that is handed its surroundings as one thing.
+// References to all managers, for code that takes them as one parameter.
 struct Managers {
     engine::Ref<bingo::OffersManager> OffersManager;
     engine::Ref<VIPManager> VipManager;

@@ -34,9 +34,9 @@ void SetLayers(const std::string& edition, const Files::Path& scriptFolder)
 
 namespace {
 
-// ---- What the script needs
+// ---- Preparing the player's state
 
-// Begins the game as a player who has been here before: nobody asks for his consent.
+// Starts the game for a player who has already given his consent.
 void BeginAgain(PlayScript& script)
 {
     if(script.HasBegun()) return;
@@ -45,7 +45,7 @@ void BeginAgain(PlayScript& script)
     script.Waits([] { return Player::Instance() && Player::Instance()->IsInitialized(); });
 }
 
-// "level 5.9" is nearly the sixth.
+// The level's fraction is the progress towards the next one.
 void SetLevel(Player& player, double level)
 {
     auto& levels = GameContext::BingoConfig->LevelsConfig;
@@ -69,14 +69,14 @@ const std::map<std::string, void (*)(Player&, double)> Needs{
     {"rounds", [](Player& player, double count) { player.Statistic().Set(&PlayerStatistic::RoundsPlayed, int(count)); }},
 };
 
-// Puts the values of one tree into another; lists are replaced whole.
+// Merges one JSON tree into another. Lists are replaced as a whole.
 void Merge(boost::json::value& into, const boost::json::value& other)
 {
     if(!into.is_object() || !other.is_object()) into = other;
     else for(auto& [key, value] : other.as_object()) Merge(into.as_object()[key], value);
 }
 
-// The game finds what the script brings as the configuration that it has fetched last.
+// Stores the script's configuration as if the game had downloaded it.
 void TakeConfiguration(PlayScript& script, const Files::Path& file)
 {
     boost::json::value tags = ReadShippedTagConfig();
@@ -89,7 +89,7 @@ void TakeConfiguration(PlayScript& script, const Files::Path& file)
 
 // ---- Where the player goes
 
-// He stands in the lobby, has been told all the news, and nothing is before him.
+// Goes on until the player is in the lobby and has closed all popups.
 void GoToLobby(PlayScript& script)
 {
     constexpr double Calm = 1.5;
@@ -101,14 +101,15 @@ void GoToLobby(PlayScript& script)
         if(!script.Waits(isInTheWay, Calm)) return;
         if(auto lesson = PopupsManager::Instance()->FindPopup<TutorialPopup>()) lesson->Follow();
         else if(auto question = PopupsManager::Instance()->FindPopup<ConfirmGameExitPopupController>()) question->OnQuitClick();
-        else if(ScenesManager::Instance()->IsLobby() && !PopupsManager::Instance()->HasPopup()) ScenesManager::Instance()->LoadLobby(); // from another one
+        // From another lobby.
+        else if(ScenesManager::Instance()->IsLobby() && !PopupsManager::Instance()->HasPopup()) ScenesManager::Instance()->LoadLobby();
         else screen.ReleaseBackKey();
         script.Pass(1);
     }
     throw std::runtime_error("he doesn't get there");
 }
 
-// Leaves one thing after the other until he sees this.
+// Closes one popup after the other until the player sees this object.
 void GoOnto(PlayScript& script, const std::string& name)
 {
     for(int tries = 0; tries < 40; ++tries) {
@@ -129,7 +130,7 @@ void GoIntoRoom(PlayScript& script, const std::string& name)
     if(!script.Waits([] { return bool(GameController::Instance()); })) throw std::runtime_error("he doesn't get there");
 }
 
-// Into a scene of the developers', from the running game.
+// Opens a test scene from the running game.
 void Visit(PlayScript& script, const std::string& name)
 {
     GoToLobby(script);
@@ -139,7 +140,7 @@ void Visit(PlayScript& script, const std::string& name)
     script.Waits([] { return !ScenesManager::Instance()->IsLoading(); });
 }
 
-// He comes every day, takes his gift, and turns the wheel.
+// Comes back on each of the next days, collects the gift, and spins the wheel.
 void ComeDaily(PlayScript& script, const std::string& days)
 {
     for(int day = std::stoi(days); day > 0; --day) {
@@ -158,9 +159,9 @@ void TakeCards(PlayScript& script, const std::string& count)
     if(!script.Waits([] { return GameController::Instance()->InPlay(); })) throw std::runtime_error("the round doesn't begin");
 }
 
-// ---- How he plays
+// ---- Playing rounds
 
-// Someone who daubs what is called, uses his power-ups and claims his bingos.
+// Daubs called numbers, uses power-ups and claims bingos.
 void PlayCalled(BingoRound& round)
 {
     for(int card = 0; card < int(round.Cards().size()); ++card) {
@@ -172,7 +173,7 @@ void PlayCalled(BingoRound& round)
     round.UsePowerUp();
 }
 
-// The owl may ask something before a round can end: he goes on without.
+// The owl may ask something before the end of a round. The answer is no.
 void DeclineOwl()
 {
     auto popup = PopupsManager::Instance()->GetCurrentPopup();
@@ -180,7 +181,7 @@ void DeclineOwl()
     if(no && no->IsActive()) no->Get<Button>()->OnClick();
 }
 
-// For so many seconds, or until the round that is there, or is about to begin, has ended.
+// Plays for this many seconds, or until the present or next round has ended.
 void PlayRound(PlayScript& script, const std::string& seconds, void (*play)(BingoRound&))
 {
     constexpr double Longest = 600;
@@ -196,7 +197,7 @@ void PlayRound(PlayScript& script, const std::string& seconds, void (*play)(Bing
     if(seconds.empty()) throw std::runtime_error("the round doesn't end");
 }
 
-// His first card wins now, with as many magic balls as that takes.
+// Lets the first card win now, with as many magic balls as it needs.
 void Win(PlayScript& script)
 {
     auto room = GameController::Instance();
@@ -209,15 +210,15 @@ void Win(PlayScript& script)
         if(round->InPlay() && round->HasBingo(card.data, false)) round->Claim(0);
         if(script.Waits(hasWon, 0.1)) return;
     }
-    if(!script.Waits(hasWon)) throw std::runtime_error("no bingo came of it"); // what he has collected is still on its way
+    if(!script.Waits(hasWon)) throw std::runtime_error("no bingo came of it"); // collected things may still be flying
 }
 
-// Each popup there is opens, is left, and gives its memory back.
+// Opens and closes every popup, and checks that it leaves no objects behind.
 void WalkPopups(PlayScript& script, bool takesPictures)
 {
     auto& popups = *PopupsManager::Instance();
     for(auto& path : popups.AllPopups()) {
-        int left = 0; // the first may leave behind what all of its kind share, and the lobby lives on meanwhile
+        int left = 0; // the first time, shared objects may stay; the lobby also changes meanwhile
         for(int times = 0; times < 2 || left > 0; ++times) {
             if(times == 5) throw std::runtime_error(fmt::format("{} leaves {} objects behind each time", path, left));
             bool isFirst = times == 0;

@@ -5,10 +5,10 @@ namespace bingo {
 
 using namespace engine;
 
-// What lies over the shipped resources: first what a play script brings, then the edition's screens.
+// Sets the folders that override the shipped resources: first that of the play script, then that of the edition.
 void SetLayers(const std::string& edition, const Files::Path& scriptFolder = {});
 
-// What a play script can say of this game, beside what it can say of any: what it needs, and how somebody plays.
+// Adds this game's own commands to a play script: to prepare the player's state, and to play rounds.
 void AddGameWords(PlayScript& script, const Files::Path& scriptFolder);
 
 }

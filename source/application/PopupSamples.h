@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// A popup as a player meets it, with something in it. What needs no more than its template opens as it is.
+// Opens a popup with sample data, if it needs any.
 Ref<PopupController> ShowSample(const std::string& path);
 
 }

@@ -21,7 +21,7 @@ void WelcomeBackRewardManager::OnInactivityTimeChecking()
     auto& player = *Player::Instance();
     auto last = std::exchange(wasChecked, true) ? player.LastActivityDateUtc() : player.FormerActivityDateUtc();
     bool wasAway = TimeManager::UnixTime() - last.ToUnixTime() > settings.MinInactivityTime;
-    if(wasAway) PersistenceManager::SetBool(DueKey, true); // should he close the game before it comes, it comes the next time
+    if(wasAway) PersistenceManager::SetBool(DueKey, true); // if the game closes before the gift, it comes later
     if(PersistenceManager::HasKey(DueKey) && !std::exchange(processing, true)) Welcome().Forget();
 }
 
@@ -29,7 +29,8 @@ Task<> WelcomeBackRewardManager::Welcome()
 {
     auto end = ApplicationManager::Instance()->DestroyToken();
     bool canHaveMessages = ApplicationManager::Instance()->Mode().playfabMode == PlayfabMode::Enabled;
-    if(canHaveMessages && !DevToDevAnalytic::IsInitialized()) co_await DevToDevAnalytic::Initialized.Next(end); // messages come with it
+    // Notifications need it.
+    if(canHaveMessages && !DevToDevAnalytic::IsInitialized()) co_await DevToDevAnalytic::Initialized.Next(end);
     co_await Delay(Seconds(double(settings.TimeOutForEvents)), end);
     PersistenceManager::DeleteKey(DueKey);
     if(!ApplicationManager::Instance()->IsAppOpenedByNotificationOrLink(settings.MaxNotificationTime, TimeManager::UnixTime())) {

@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// After a long time away the player finds a gift and a kind word, unless a message has just brought him back.
+// Gives the player a gift when he comes back after a long time, unless a notification has brought him back.
 class WelcomeBackRewardManager : public Object {
 public:
     explicit WelcomeBackRewardManager(WelcomeBackSettings settings) : settings(std::move(settings)) {}

@@ -78,7 +78,7 @@ Routine BonusWheel::Turn(float delay, float raceSeconds, float goal)
         TurnBy(-how.maxSpeed * clocks.Delta());
         co_await NextFrame();
     }
-    // It slows down evenly, to the middle of a sector.
+    // The wheel slows down evenly, and stops at the middle of a sector.
     float from = disc->Turn(), duration = 2 * (from - goal) / how.maxSpeed;
     for(float passed = 0; passed < duration; passed += clocks.Delta()) {
         float share = passed / duration;
@@ -89,7 +89,7 @@ Routine BonusWheel::Turn(float delay, float raceSeconds, float goal)
     Stopped();
 }
 
-// The pointer jumps over each pin that comes by.
+// The pointer jumps whenever a pin passes it.
 void BonusWheel::TurnBy(float degrees)
 {
     auto pins = [&] { return std::floor(disc->Turn() / SectorAngle + 0.5f); };
@@ -195,7 +195,7 @@ void BonusWheelPopupController::TellOfReward(bool isDoubled)
     Analytic::SendEvent(GetRewardAnalyticsEventName(), event);
 }
 
-// Whatever becomes of the poster, the player goes on.
+// A failure counts as "not watched", so that the player can go on.
 Task<bool> BonusWheelPopupController::WatchAd()
 {
     bool isDoubled = false;
@@ -238,7 +238,7 @@ void VIPBonusWheelPopupController::SetVIPMode()
     memberSign->SetActive(isMember);
 }
 
-// Both are given in one step: none of them can get lost in between.
+// Both rewards are paid together, so that none can get lost.
 RewardItems VIPBonusWheelPopupController::SpinWheels()
 {
     constexpr float Delay = 0.35f;
@@ -296,7 +296,7 @@ Task<> EliteBonusWheelPopupController::BuySpin()
     if(outcome == PurchaseOutcome::Delivered) ShowSpinAnimation();
 }
 
-// It can be turned again.
+// The wheel can be turned again.
 void EliteBonusWheelPopupController::Finish()
 {
     state = State::Ready;

@@ -13,24 +13,24 @@ namespace bingo {
 class RewardCounters;
 class RewardView;
 
-// How a wheel turns, unless its template says otherwise.
+// How a wheel turns. Templates can change it.
 struct BonusWheelRotationSettings {
-    float stretchingDuration = 0.7f, stretchingSpeed = 20; // it is drawn back first
-    float maxSpeed = 200;                                  // degrees a second
-    float minSkipDuration = 1, maxSkipDuration = 2;        // at that speed
-    int minDragSectorsCount = 3, maxDragSectorsCount = 4;  // that it passes while it slows down: fewer than the latter
+    float stretchingDuration = 0.7f, stretchingSpeed = 20; // first it turns back a little
+    float maxSpeed = 200;                                  // degrees per second
+    float minSkipDuration = 1, maxSkipDuration = 2;        // how long it keeps that speed
+    int minDragSectorsCount = 3, maxDragSectorsCount = 4;  // sectors passed while it slows down; max is excluded
 };
 BOOST_DESCRIBE_STRUCT(BonusWheelRotationSettings, (), (stretchingDuration, stretchingSpeed, maxSpeed, minSkipDuration, maxSkipDuration, minDragSectorsCount,
     maxDragSectorsCount))
 
-// A wheel of fortune. It winds up, races, and comes to rest with what it has drawn under its pointer.
+// A wheel of fortune. When it stops, its pointer shows the reward that was drawn at the start.
 class BonusWheel : public Component {
 public:
     static constexpr int SectorsCount = 12;
     static constexpr float SectorAngle = 360.f / SectorsCount;
 
-    void Show(const std::vector<RewardItems>& sectorRewards); // a sector without one brings nothing
-    const RewardItems& Spin(float delay = 0); // tells at once what it will bring
+    void Show(const std::vector<RewardItems>& sectorRewards); // sectors without an entry are empty
+    const RewardItems& Spin(float delay = 0); // draws the reward before the wheel turns
     Event<> Stopped;
 
 private:
@@ -40,13 +40,12 @@ private:
     BonusWheelRotationSettings animationSettings;
     Ref<SceneObject> disc, pointer;
     Template<> sector;
-    std::vector<Ref<SceneObject>> prizes; // they stay upright
+    std::vector<Ref<SceneObject>> prizes; // kept upright while the wheel turns
     std::vector<RewardItems> rewards;
     BOOST_DESCRIBE_CLASS(BonusWheel, (Component), (), (), (disc, pointer, sector, animationSettings))
 };
 
-// The wheel of the day. What it brings is the player's as soon as it turns, and is seen when it stands; for a look at a
-// poster he gets it twice.
+// The daily wheel. Its reward is paid as soon as the wheel turns, and shown when it stops. An advertisement doubles it.
 class BonusWheelPopupController : public AnimatedPopupController {
 public:
     bool RewardWasCollected() const { return rewardWasCollected; }
@@ -57,10 +56,10 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnCloseClicked() override; // not while something turns, or is being doubled
+    void OnCloseClicked() override; // does nothing while a wheel turns or a reward is being doubled
 
     virtual const std::vector<RewardItems>& GetSectors() const;
-    virtual RewardItems SpinWheels(); // tells what they will bring
+    virtual RewardItems SpinWheels(); // returns the rewards that they will stop at
     virtual void AddRewardToPlayer(const RewardItems& reward);
     virtual void Finish() { HideInternal(true); }
     virtual const char* GetRewardAnalyticsEventName() const { return "bonus_wheel"; }
@@ -71,7 +70,7 @@ protected:
 
     enum class State { Ready, Spinning, Won, Collecting };
     State state = State::Ready;
-    int turning = 0; // wheels
+    int turning = 0; // number of wheels
     Ref<BonusWheel> wheel;
     Ref<Button> spinButton;
 
@@ -82,7 +81,7 @@ private:
     void TellOfReward(bool isDoubled);
 
     bool rewardWasCollected = false;
-    RewardItems won; // by the last spin
+    RewardItems won; // in the last spin
     UnseenPrize unseen;
     Ref<SceneObject> invitation, prize, collectX2Button;
     Ref<Grid> buttons;
@@ -94,7 +93,7 @@ private:
 };
 Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded = {});
 
-// A second wheel turns beside the first. What it brings is for the members of the club; its guests see what they miss.
+// Has a second wheel, whose reward is only for members of the VIP club. Other players see what they miss.
 class VIPBonusWheelPopupController : public BonusWheelPopupController {
 public:
     void OnVIPClick();
@@ -112,7 +111,7 @@ private:
     BOOST_DESCRIBE_CLASS(VIPBonusWheelPopupController, (BonusWheelPopupController), (OnVIPClick), (), (wheelVIP, vipButton, memberSign))
 };
 
-// The richest wheel. It takes a spin that the player owns, or buys now, and can be turned again and again.
+// The wheel with the best rewards. Each turn costs a spin, which the player owns or buys here.
 class EliteBonusWheelPopupController : public BonusWheelPopupController {
 public:
     void OnSpinClick() override;
@@ -134,7 +133,7 @@ private:
 };
 Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup(const Mould& loaded = {});
 
-// What a reward consists of, as the daily gifts' events tell it.
+// Adds a reward's amounts to an analytics event of the daily gifts.
 void AddAmounts(boost::json::object& event, const RewardItems& reward);
 
 }

@@ -29,7 +29,7 @@ constexpr auto Area = "DAILY_BONUS";
 constexpr auto DailyBonusNotificationShown = "DailyBonusNotificationShown";
 const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusConfig; }
 
-// After his first day the question comes once, and before each great day again.
+// The player is asked once after his first day, and again on each day with a special gift.
 bool ShouldShowDailyBonusNotification(const DailyBonus& bonus)
 {
     using DailyBonusMilestones::Milestones;
@@ -38,7 +38,7 @@ bool ShouldShowDailyBonusNotification(const DailyBonus& bonus)
     return (isFirst || isGreat) && !NotificationsPermissionConsentManager::HasNotificationsPermission();
 }
 
-// One popup after the other, each to its end. Without one of them there are none of those behind it.
+// Shows a popup and waits until it closes. If it can't be loaded, the exception also ends the popups after it.
 template<class Show> auto Shown(std::string name, Show show, Mode mode, CancelToken token) -> decltype(Closed(show(Mould())))
 {
     auto pack = Config().Bundle.Url;
@@ -60,7 +60,8 @@ Task<> ShowAsync(Mode mode, CancelToken token)
         isWheelAllowed = gift->RewardWasCollected();
         if(isWheelAllowed) co_await Under(token, BingoAlbumManager::Instance()->ShowStickerPackPopupSequence(gift->TakeStickerPack()));
     }
-    if(isWheelAllowed && !bonus.OnBoardingCompleted) bonus.CompleteOnBoarding(); // the first day's wheel comes when he asks again
+    // On the first day, the wheel comes when the player taps the button again.
+    if(isWheelAllowed && !bonus.OnBoardingCompleted) bonus.CompleteOnBoarding();
     else if(isWheelAllowed) {
         auto wheel = co_await Shown("BonusWheel", &ShowBonusWheelPopup, mode, token);
         if(wheel->RewardWasCollected()) co_await Shown("BonusWheelElite", &ShowBonusWheelElitePopup, mode, token);
@@ -73,7 +74,7 @@ Task<> ShowAsync(Mode mode, CancelToken token)
     if(mode == Mode::Tutorial) Analytic::TutorialStep(1);
 }
 
-// With a server, the gifts go by its clock: turning the device's clock gains nothing.
+// With a server, its clock decides about the gifts, so the player gains nothing by changing the device's clock.
 Task<bool> KnowsTheTime(Mode mode, CancelToken token)
 {
     bool isFresh = false;
@@ -98,7 +99,7 @@ bool DailyBonusLoader::IsHere()
 Task<> DailyBonusLoader::LoadAsync(Mode mode, CancelToken token)
 {
     static bool isRunning = false;
-    if(isRunning || token.IsCancelled()) co_return; // each gift once, however often he taps
+    if(isRunning || token.IsCancelled()) co_return; // only once, however often the player taps
     Raised running(isRunning);
     PopupsQueueHold othersWait;
     auto error = "error_bonus_time", complaint = "Error checking time and loading daily bonus:";

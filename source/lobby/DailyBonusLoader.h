@@ -3,15 +3,15 @@
 
 namespace bingo {
 
-// What the fair gives each day: the day's gift, a pack of stickers, and a spin of the wheel. Whoever stops in between goes on
-// there the next time, as long as it is the same day.
+// The popups of the daily bonus, one after the other: the gift, a pack of stickers, and the wheel. A player who stops
+// in between can continue later on the same day.
 class DailyBonusLoader {
 public:
-    // Auto comes by itself, and quietly. Manual was asked for, and tells why there is nothing. Tutorial is the first gift ever, which
-    // waits for nobody.
+    // Auto: without the player's request; failures stay silent. Manual: the player has asked for it; failures are shown.
+    // Tutorial: the very first gift, which doesn't wait for the server.
     enum class Mode { Auto, Manual, Tutorial };
 
-    static bool IsHere(); // what it shows may come in a pack of the season
+    static bool IsHere(); // false: its pack isn't downloaded yet
     static engine::Task<> LoadAsync(Mode mode, engine::CancelToken token);
 };
 

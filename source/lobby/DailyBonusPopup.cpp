@@ -26,7 +26,7 @@ using DailyBonusMilestones::Milestones;
 
 namespace {
 constexpr int DaysInWeek = 7;
-constexpr std::array Chests{"chest_1", "chest_2", "chest_2", "chest_3"}; // of the great days
+constexpr std::array Chests{"chest_1", "chest_2", "chest_2", "chest_3"}; // for the milestones
 const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusConfig; }
 }
 
@@ -76,7 +76,7 @@ void DailyBonusPopupController::Initialize(const std::string& newSource)
     Analytic::SendEvent("daily_bonus_open", {{"source", source}, {"day", dayIndex}});
 }
 
-// How far the month is. The great day that he has reached counts already.
+// Shows the progress of the cycle. A milestone that is reached today is already checked.
 void DailyBonusPopupController::ShowGrandBonus()
 {
     for(auto& shown : milestones->Children()) {
@@ -118,7 +118,7 @@ void DailyBonusPopupController::ShowReward()
     AudioManager::PlaySound(isGreatDay ? "ChestOpen" : "GiftOpen");
 }
 
-// A poster that he hasn't looked at to its end may be tried again.
+// If the player hasn't watched the advertisement to its end, he can try again.
 Task<> DailyBonusPopupController::CollectX2()
 {
     if(!rewardWasCollected || x2RewardWasCollected || isClosed || std::exchange(isWatching, true)) co_return;

@@ -10,12 +10,12 @@ namespace bingo {
 
 class RewardView;
 
-// The great days of the cycle.
+// The days of the cycle with a special gift.
 namespace DailyBonusMilestones {
 inline constexpr std::array Milestones{7, 14, 21, 28};
 }
 
-// One day of the week, and what it brings. The last is larger than the others.
+// One day of the week with its gift. The last day is shown larger.
 class DayView : public Component {
 public:
     enum class Mode { Past, Current, Future };
@@ -25,24 +25,25 @@ private:
     Ref<Label> dayLabel;
     Ref<SceneObject> checkMark;
     Optional<Label> amount;
-    Optional<Sprite> icon, chest; // the chest is that of the week
+    Optional<Sprite> icon, chest; // chest: for the last day of a week
     Optional<RewardView> parts;
-    bool showsMode = true; // by its picture
+    bool showsMode = true; // past, current and future days have different pictures
     BOOST_DESCRIBE_CLASS(DayView, (Component), (), (), (dayLabel, checkMark, amount, icon, chest, parts, showsMode))
 };
 
-// A gift for every day that the player comes: a week of the cycle, how far the month is, and today's to take. That is his at
-// once; for a look at a poster he gets it twice.
+// The daily gift. Shows the current week and the progress of the whole cycle. Today's gift is paid when the player
+// collects it, and an advertisement doubles it.
 class DailyBonusPopupController : public AnimatedPopupController {
 public:
     void Initialize(const std::string& newSource);
-    void OnCollectClick();    // the gift
+    void OnCollectClick();
     void OnCollectX2Click() { CollectX2().Forget(); }
-    void OnContinueClick() { Close("collect"); } // he has seen it
+    void OnContinueClick() { Close("collect"); } // after the gift was collected
     void OnInfoClick();
 
     bool RewardWasCollected() const { return rewardWasCollected; }
-    std::optional<OpenedStickerPack> TakeStickerPack() { return std::exchange(stickerPack, {}); } // came with it, and is yet to be shown
+    // Came with the gift; the caller shows it.
+    std::optional<OpenedStickerPack> TakeStickerPack() { return std::exchange(stickerPack, {}); }
 
 protected:
     void OnCloseClicked() override { Close("cancel"); }
@@ -53,7 +54,7 @@ private:
     Task<> CollectX2();
     void Close(const char* button);
 
-    std::string source; // who has opened it
+    std::string source; // what has opened the popup, for reports
     int dayIndex = 0;   // 1 to 28
     RewardItems reward;
     std::optional<OpenedStickerPack> stickerPack;
@@ -70,12 +71,12 @@ private:
 Ref<DailyBonusPopupController> ShowDailyBonusPopup(const std::string& source, const Mould& loaded = {});
 
 Ref<AnimatedPopupController> ShowDailyBonusInfoPopup(const Mould& loaded = {});
-Task<> ShowDailyBonusInfo(CancelToken token); // from its pack
+Task<> ShowDailyBonusInfo(CancelToken token); // loads its pack first
 
-// What he gets when he comes again, in a sentence: "Tomorrow's gift: 30 chips."
+// A sentence about the next gift: "Tomorrow's gift: 30 chips."
 std::string NextGiftInWords();
 
-// The gifts could call him, if the device let them.
+// Asks the player to allow notifications, so that the game can remind him of his gifts.
 class DailyBonusNotificationPopupController : public AnimatedPopupController {
 public:
     void OnNotificationsOnClick();

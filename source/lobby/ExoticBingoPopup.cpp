@@ -52,13 +52,14 @@ void PortalItemViewOrlenta::OnPlayClick() { Enter(*New<OrlentaGameLoader>()); }
 void PortalItemView::Enter(GameLoader& loader)
 {
     if(auto door = GetAbove<ExoticBingoButton>(); door && !door->LoadGameAutomatically) return door->OnExoticClick();
-    if(download && download->CurrentState() != PackDoor::State::Ready) return; // he is being asked, or it is on its way
+    // The player is being asked about the download, or it is running.
+    if(download && download->CurrentState() != PackDoor::State::Ready) return;
     loader.Load(game, XPMode::Classic, 0, true).Forget();
 }
 
 // ---- The book
 
-// A page and its places, a bit for each: first the upper row's, then the lower one's.
+// A page and its free places. Each place is a bit: first the upper row, then the lower one.
 class Page {
 public:
     Page(Ref<SceneObject> object, int columns) : object(object), columns(columns) {}
@@ -76,7 +77,7 @@ public:
 private:
     static constexpr int Rows = 2;
 
-    // The first free place for a card of that many columns and rows: the middle of it, counted in places from the page's own.
+    // Reserves the first free space for a card of this size. Returns its centre, in places, relative to the centre of the page.
     std::optional<Vector3> Take(int width, int height)
     {
         unsigned shape = ((1u << width) - 1) * (height == 2 ? (1u << columns) + 1 : 1);

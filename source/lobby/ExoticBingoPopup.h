@@ -12,7 +12,7 @@ class PackDoor;
 class RoomPicture;
 class ScrollButtons;
 
-// A room of the wonder kind, as its card in the book shows it, and a small door into it.
+// A wonder room: its card in the book of these rooms, or its small picture on the lobby's button.
 class PortalItemView : public Component {
 public:
     void Initialize(Ref<ExoticGame> game);
@@ -22,20 +22,20 @@ protected:
     void Enter(GameLoader& loader);
 
 private:
-    Held<ExoticGame> game; // stays as it is shown, also when a new configuration brings others
+    Held<ExoticGame> game; // kept, because a new configuration can replace it
     Ref<RoomPicture> roomPicture;
     Ref<Sprite> frame;
     Ref<Label> title;
     Optional<Label> price, puzzleLabel;
-    std::vector<Ref<Sprite>> sockets; // what is collected there
-    int places = 1; // that it takes on a page
+    std::vector<Ref<Sprite>> sockets; // the things that are collected there
+    int places = 1; // the space that it takes on a page
     Optional<SceneObject> playButton;
-    Optional<PackDoor> download; // of the room, while it isn't on the device
+    Optional<PackDoor> download; // shown until the room is on the device
 
     BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (), (roomPicture, frame, title, puzzleLabel, price, sockets, places, playButton, download))
 };
 
-// In the other edition a video may open the room.
+// In the other edition, a video may open the room.
 class PortalItemViewOrlenta : public PortalItemView {
 public:
     void OnPlayClick() override;
@@ -43,8 +43,8 @@ public:
     BOOST_DESCRIBE_CLASS(PortalItemViewOrlenta, (PortalItemView), (), (), ())
 };
 
-// The rooms with rules of their own, on pages to leaf through. A card takes one, two or four places, on the first page that has
-// them. The lobby's button, where it stands free, shines on beside the book and closes it.
+// The book of the wonder rooms: all rooms with their own rules, on several pages. A card takes one, two or four places, on the
+// first page with enough space. In one edition, the lobby's button stays visible above the popup and closes it.
 class ExoticBingoController : public AnimatedPopupController {
 public:
     void Setup(Ref<ExoticBingoButton> button);
@@ -61,7 +61,7 @@ private:
     Ref<ScrollButtons> buttons;
     Template<> page, comingSoon;
     Template<PortalItemView> card1, card2, card4;
-    int columns = 3; // of a page, with two places each
+    int columns = 3; // on a page; each has two places
     bool liftsButton = true;
     Ref<ExoticBingoButton> button;
 
@@ -69,13 +69,13 @@ private:
 };
 Ref<ExoticBingoController> ShowExoticBingo(Ref<ExoticBingoButton> button);
 
-// The way to them from the lobby, with a look at some: first where the player was last.
+// The lobby's button that opens the book. It shows some of the rooms, beginning with the one that the player visited last.
 class ExoticBingoButton : public Component {
 public:
-    bool LoadGameAutomatically = true; // by a small door; else that leads to the book, too
+    bool LoadGameAutomatically = true; // a tap on a room's picture enters the room; false: it opens the book
     void OnExoticClick();
 
-    void Lift(int depth); // over the book
+    void Lift(int depth); // above the popup
     void PutBack();
 
 protected:

@@ -8,24 +8,24 @@ namespace bingo {
 class Game;
 enum class ScenarioLocation;
 
-// A popup that leads into a room. What the room needs may still have to be downloaded: then the popup asks, shows how far
-// the download has come, and lets the player in as soon as all is there.
+// A popup that leads into a room. If the room's packs are missing, the popup asks the player, shows
+// the download, and then lets him in.
 class GameLoadPopupController : public AnimatedPopupController {
 public:
-    bool IsPlay() const { return isPlay; } // the answer: he goes in
-    int PlayersCount() const { return playersCount; } // who are inside: the round is played with as many
+    bool IsPlay() const { return isPlay; } // the player enters the room
+    int PlayersCount() const { return playersCount; } // shown as players in the room; the first round has as many
     void OnPlayClick() { download->Enter(); }
     int SetDepth(int depth) override;
 
 protected:
     void Initialize(Ref<Game> game);
-    bool LetIn(); // here is the way in; false: first the player is asked whether the room may be downloaded
+    bool LetIn(); // shows the play button; false: the room must be downloaded first
     virtual void Play();
     virtual void ShowPlayButton(bool isShown);
     virtual void OnDownloadStateChanged(PackDoor::State state);
 
     int playersCount = 0;
-    Held<Game> game; // stays as it is shown, also when a new configuration brings others
+    Held<Game> game; // kept, because a new configuration can replace it
 
 private:
     void OnOpened() { Play(); }
@@ -37,7 +37,7 @@ private:
     BOOST_DESCRIBE_CLASS(GameLoadPopupController, (AnimatedPopupController), (OnPlayClick), (), (playButton, download))
 };
 
-// Nothing but the way in, when the player has chosen already: it begins at once, and goes by itself.
+// Only shows the download of a room that the player has already chosen. It starts and closes by itself.
 class RoomLoadingPopupController : public GameLoadPopupController {
 public:
     void Initialize(Ref<Game> game);
@@ -52,7 +52,7 @@ private:
 };
 Ref<RoomLoadingPopupController> ShowRoomLoadingPopup(Ref<Game> game, PopupMode mode);
 
-// On the way into a special room: when it is there, a video opens it, or the VIP club.
+// Before a special room: after the download, the player watches a video or joins the VIP club to enter.
 class WatchAdToPlayExoticPopupController : public RoomLoadingPopupController {
 public:
     void OnWatchAdClick();

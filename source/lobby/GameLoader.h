@@ -9,25 +9,27 @@ namespace bingo {
 class Game;
 class GameLoadPopupController;
 
-enum class GamePreviewMode { Standard, DailyTask, QuestTask }; // what a room is entered for
+enum class GamePreviewMode { Standard, DailyTask, QuestTask }; // why the player enters a room
 
-// The one road into a bingo room: what the player is told before, his answer, and the way to the room's scene. One room is
-// loaded at a time; whoever asks meanwhile gets no for an answer.
+// Takes the player into a bingo room. Shows the room's popup first, and loads the scene if he agrees. Only one room is loaded
+// at a time: until then, other calls of Load return false.
 class GameLoader : public Object {
 public:
     explicit GameLoader(GamePreviewMode taskMode = GamePreviewMode::Standard, PopupMode popupMode = PopupMode::WaitingInQueue) : taskMode(taskMode), popupMode(popupMode) {}
-    static Held<GameLoader> Create(GamePreviewMode taskMode = GamePreviewMode::Standard, PopupMode popupMode = PopupMode::WaitingInQueue); // this edition's
+    // Creates the loader for this edition.
+    static Held<GameLoader> Create(GamePreviewMode taskMode = GamePreviewMode::Standard, PopupMode popupMode = PopupMode::WaitingInQueue);
 
-    Event<> StartLoading; // the player is on his way: whoever led him here can go
-    Task<bool> Load(Held<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup); // true: on his way
+    Event<> StartLoading; // the player will enter the room; popups that led here can close
+    // True: the player enters the room.
+    Task<bool> Load(Held<Game> game, XPMode experienceMode, int keysCountToUnlock, bool showPopup);
 
-    static bool WasEntered(const Game& game); // ever, on this device
+    static bool WasEntered(const Game& game); // at any time, on this device
 
 protected:
     virtual Task<bool> ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock);
     struct Failure { const char *key, *text; };
     virtual Failure PopupFailure() const { return {"error_game_loader_popup", "GameLoader.ShowPlayGamePopup failed:"}; }
-    Task<bool> StartLoadedGame(Held<Game> game, XPMode experienceMode); // as soon as all that it needs is there
+    Task<bool> StartLoadedGame(Held<Game> game, XPMode experienceMode); // after downloading what is missing
     void StartGame(Held<Game> game, XPMode experienceMode);
 
 private:

@@ -3,10 +3,10 @@
 
 namespace bingo {
 
-// A player who comes from another game of the house finds at least what he had there, and a few coins more.
+// A player who was invited by another game of this company gets at least the balances that he had there, and some extra coins.
 struct InstallReferrerApplier {
     static void Apply(const InstallReferrerHandler::ReferrerParams& brought);
-    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // once; never holds up the rest
+    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // happens once; always false, so other news can follow
 };
 
 }

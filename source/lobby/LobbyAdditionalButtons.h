@@ -6,9 +6,8 @@ namespace bingo {
 
 using namespace engine;
 
-// The doors at the lobby's lower edge, side by side. A feature's door stands among them in the template and switches itself
-// on or off: the others close the gap, or move together. A door that only looks after a button below it has its place while
-// that button is there.
+// The row of buttons at the lobby's lower edge. Each button is a child in the template and switches itself on or off, and the
+// others move accordingly. A child that only controls a button below it takes up space while that button is active.
 class LobbyAdditionalButtons : public Component {
 public:
     void Reposition();
@@ -20,10 +19,10 @@ private:
     bool IsThere(const SceneObject& door) const;
 
     float width = 1900; // for all of them
-    Pivot pivot = Pivot::Right; // which end of the row stands at its object's place, or its middle
-    Optional<Widget> bar; // as wide as the row, and a little more
+    Pivot pivot = Pivot::Right; // the point of the row that is at the object's position
+    Optional<Widget> bar; // the background; a little wider than the row
     float additionalBarWidth = 60;
-    float apart = 240;  // at most. What is broader takes what it needs
+    float apart = 240;  // at most; wider buttons take their own width
     std::vector<const SceneObject*> shown;
 
     BOOST_DESCRIBE_CLASS(LobbyAdditionalButtons, (Component), (), (), (width, apart, pivot, bar, additionalBarWidth))

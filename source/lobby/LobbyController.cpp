@@ -39,7 +39,8 @@ void LobbyController::OnCreated()
 {
     instance = this;
     VIPManager::Instance()->SetXpMode(mode);
-    GameContext::GameFlow->SetExoticRoomConfig(Player::Instance()->Experience().Level); // a new one may have opened a better room
+    // A new level may have unlocked a better room.
+    GameContext::GameFlow->SetExoticRoomConfig(Player::Instance()->Experience().Level);
     PopupsManager::Instance()->BackKeyReleased.Add(this, &LobbyController::OnBackKey);
     ScenesManager::Instance()->LevelStartLoading.Add(this, &LobbyController::OnLevelStartLoading);
     ScenesManager::Instance()->LevelLoaded.Add(this, &LobbyController::OnLevelLoaded);
@@ -62,7 +63,8 @@ Task<> LobbyController::FinishInitialization()
 {
     try {
         EnterToOfferLocation();
-        co_await Delay(Until([] { return !ScenesManager::Instance()->IsLoading(); }), DestroyToken()); // without a server, he is known by then
+        // Without a server, the player's data is loaded by then.
+        co_await Delay(Until([] { return !ScenesManager::Instance()->IsLoading(); }), DestroyToken());
         co_await OffersManager::Instance()->WaitOffersAsync(DestroyToken());
         co_await CheckPopups();
         Owner().Add<LobbyInactivityMonitor>()->Initialize(lobbyScroll, GameContext::BingoConfig->ApplicationConfig.UserInactivityTimeoutSeconds);
@@ -87,7 +89,7 @@ void LobbyController::EnterToOfferLocation()
     if(isFromRoom) wasReturnToLobbyAd = OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::ReturnToLobby);
     if(auto club = VIPManager::Instance(); club->IsGameSupportVIP()) {
         if(!club->StatusWasChecked()) club->VipStatusChecked.Add(this, &LobbyController::OnPlayerKnown);
-        else if(from == Scene::Start) OnPlayerKnown(); // the server was faster than the way here
+        else if(from == Scene::Start) OnPlayerKnown(); // the server has answered before the lobby was loaded
     }
     else if(isFromRoom) return;
     else if(IsPlayfabConnected()) OnPlayerKnown();
@@ -109,7 +111,7 @@ Task<bool> CheckUpdate(CancelToken token)
     co_return false;
 }
 
-// His very first gift waits for nobody. Later ones go by the server's day, when there is a server.
+// The very first gift doesn't wait for the server. Later ones need its date, if there is a server.
 Task<bool> CheckDailyBonus(CancelToken token)
 {
     auto& player = *Player::Instance();
@@ -120,7 +122,7 @@ Task<bool> CheckDailyBonus(CancelToken token)
     co_return false;
 }
 
-// There are tasks once he knows the game.
+// Daily tasks begin after the tutorial.
 Task<bool> StartDailyTasksAfterTutorial(CancelToken)
 {
     if(Player::Instance()->Statistic().TutorialCompleted || !TutorialController::MeetsNewcomers) DailyTasksManager::Instance()->EnsureTasksStarted();
@@ -160,7 +162,7 @@ constexpr PieceOfNews News[]{
     {&LobbyBingoSlotsTutorial::ProcessAsync, "Error showing that there will be machines:", "error_lobby_init"},
 };
 
-// True: it takes him elsewhere. What fails doesn't hold up the rest.
+// True: the player is taken to another scene. A failure is reported, and the other news follow.
 Task<bool> Tell(PieceOfNews news, CancelToken token)
 {
     try { co_return co_await news.Process(token); }
@@ -178,16 +180,17 @@ Task<> LobbyController::CheckPopups()
 
 void LobbyController::OnConfigsWasUpdated() { Tell(RequiredUpdate, DestroyToken()).Forget(); }
 void LobbyController::OnLevelStartLoading() { AudioManager::StopAllPlaylist(); }
-void LobbyController::OnLevelLoaded() { AudioManager::ChangePlaylist("LobbyMusic"); } // also when the way elsewhere was closed
+// Also when another scene couldn't be loaded.
+void LobbyController::OnLevelLoaded() { AudioManager::ChangePlaylist("LobbyMusic"); }
 
 Ref<Portal> LobbyController::FirstPortal() const { return lobbyScroll->FirstPortal(); }
 void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal(); }
 
 void LobbyController::MakeRoom()
 {
-    constexpr float Way = 220; // units of the street on which the owl gets small: the way to the second booth, so that it hides none
-    constexpr float Small = 0.625f, Readable = 1.3f; // its words, beside it
-    const Vector3 Down{-532, -496}, ToItsEar{0, -80}; // its words stand below the booth's name
+    constexpr float Way = 220; // units of scrolling over which the owl gets smaller, so that it hides no booth
+    constexpr float Small = 0.625f, Readable = 1.3f; // Readable: its speech bubble grows, because the owl shrinks
+    const Vector3 Down{-532, -496}, ToItsEar{0, -80}; // the speech bubble is below the booth's name
     float part = std::clamp(lobbyScroll->ScrolledBy() / Way, 0.f, 1.f);
     part = part * part * (3 - 2 * part);
     companion->SetScale(1 + (Small - 1) * part);

@@ -9,8 +9,7 @@ using namespace engine;
 class LobbyScrollController;
 class Portal;
 
-// The fair's square: the rooms' booths, what the player owns, and the way to everything else. Whoever comes in is greeted,
-// and told what there is to tell.
+// The lobby. Shows the player the news and offers when he comes in, one after the other.
 class LobbyController : public Component {
 public:
     static Ref<LobbyController> Instance() { return instance; }
@@ -27,24 +26,24 @@ protected:
 
 private:
     Task<> FinishInitialization();
-    void EnterToOfferLocation(); // when he comes back from a room; at the game's start he is greeted once it knows him
+    void EnterToOfferLocation(); // offers after a room, or, at the game's start, after the login
     void OnPlayerKnown();
-    Task<> CheckPopups(); // what there is to tell, one after the other, until something takes the player elsewhere
+    Task<> CheckPopups(); // shows the news until one of them loads another scene
     void OnLevelStartLoading();
     void OnLevelLoaded();
     void OnConfigsWasUpdated();
     void OnPortalsRecreated() { PortalsRecreated(); }
-    void MakeRoom(); // the owl ducks when the booths come by
+    void MakeRoom(); // the owl gets smaller when the booths scroll towards it
     void OnWayOutChosen();
     void OnBackKey() { AskToQuit().Forget(); }
     Task<> AskToQuit();
 
-    XPMode mode = XPMode::Classic; // whose rooms these are
+    XPMode mode = XPMode::Classic; // classic or VIP rooms
     inline static Ref<LobbyController> instance;
     Ref<LobbyScrollController> lobbyScroll;
     Ref<SceneObject> companion, paper;
     Vector3 paperPlace;
-    bool wasReturnToLobbyAd = false; // something was offered on the way back: enough for now
+    bool wasReturnToLobbyAd = false; // an offer was shown after a room, so there is no second one
 
     BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick), (), (mode, lobbyScroll, companion, paper))
 };

@@ -7,7 +7,7 @@ using namespace engine;
 
 class LobbyScrollController;
 
-// When nothing has been touched for a while, a wing points at the booth where the player is. Any touch sends it away.
+// After a while without a touch, a wing points to the booth of the player's current room. Any touch hides it.
 class LobbyInactivityMonitor : public Component {
 public:
     void Initialize(Ref<LobbyScrollController> lobbyScroll, float inactivityTimeoutSeconds);

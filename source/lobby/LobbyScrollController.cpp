@@ -43,7 +43,7 @@ void LobbyScrollController::CreatePortals()
 {
     auto& flow = *GameContext::GameFlow;
     auto& prices = GameContext::BingoConfig->RoomsConfig.UnlockKeysConfig;
-    int locked = 0; // the further away a room is, the more keys it takes
+    int locked = 0; // the price in keys rises with each locked room
     for(auto& game : mode == XPMode::VIP ? flow.GamesVIP() : flow.Games()) {
         auto portal = AddBooth(portalPrefab);
         portal->Setup(game, Player::Instance()->IsRoomLocked(*game, flow) ? prices.GetPrice(++locked) : 0);
@@ -88,7 +88,7 @@ void LobbyScrollController::DestroyPortals()
     portals.clear();
     boothsCount = 0;
     for(auto& booth : portalsGrid->Children()) {
-        booth->SetActive(false); // not to be seen beside the new ones
+        booth->SetActive(false); // Destroy takes effect later; hides them until then
         booth->Destroy();
     }
 }
@@ -118,7 +118,7 @@ void LobbyScrollController::ProcessPortalClick(Portal& portal)
 
 void LobbyScrollController::Span()
 {
-    constexpr float Beyond = 80; // no soft edge to be seen
+    constexpr float Beyond = 80; // keeps the soft edge outside the screen
     float half = std::max(FitToScreen::LaidOutFor, screen.Size().x) / 2;
     lobbyScrollView->GetPanel().SetBaseClipRegion({0, 40}, {2 * half + 2 * Beyond, 1100});
     float begin = -half - Beyond, end = portalsGrid->Position().x + (float(boothsCount) - 0.45f) * portalsApart + Beyond;

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// The fair's street: a booth for every room of the catalogue, one for another game of the house, and one that is still being
-// built. In the club it ends with the last room. It begins where the player is: at the last room that is open to him.
+// The lobby's street: a booth for every room, one for another game of this company, and one for a room that will open soon.
+// The VIP lobby only has the rooms. At first, it shows the last room that is open to the player.
 class LobbyScrollController : public Component {
 public:
     Event<> PortalsRecreated;
@@ -17,28 +17,28 @@ public:
     Ref<Portal> CurrentPortal() const; // of the last open room
     void ScrollToFirstPortal();
     Event<>& Scrolled() const { return lobbyScrollView->Moved; }
-    float ScrolledBy() const; // units from the street's beginning
+    float ScrolledBy() const; // in units, from the street's beginning
 
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
 
-    virtual void Span(); // from the screen's left edge, where the owl has his place, to the last booth
+    virtual void Span(); // sets the scrolling range, which includes the owl's place on the left
     virtual void CenterOn(const Ref<Portal>& portal);
-    virtual void ProcessPortalClick(Portal& portal); // of one who may
+    virtual void ProcessPortalClick(Portal& portal); // not in the VIP lobby if the player isn't a member
 
     Ref<ScrollView> lobbyScrollView;
     Ref<Widget> street;
     Ref<SceneObject> portalsGrid;
     std::vector<Ref<Portal>> portals;
-    int boothsCount = 0; // the rooms' and those behind them
+    int boothsCount = 0; // the rooms' booths and those after them
     float portalsApart = 576;
 
 private:
     void RecreatePortals();
     void CreatePortals();
     void TryToCreateApplicationPortal();
-    Task<> CreateComingSoonPortalAsync(); // may come in the dress of a season
+    Task<> CreateComingSoonPortalAsync(); // may have a seasonal look from a pack
     template<class Booth> Ref<Booth> AddBooth(const Template<Booth>& prefab);
     void DestroyPortals();
     void OnPortalClick(Portal* portal);

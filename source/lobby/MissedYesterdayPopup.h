@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// A day without a visit breaks the row of gifts. For a look at a poster the player goes on with it, else he begins a new
-// one.
+// The player has missed a day, which ends his series of daily gifts. If he watches an
+// advertisement, the series goes on; else it starts again.
 class MissedYesterdayPopupController : public AnimatedPopupController {
 public:
     void OnAdClick() { WatchAd().Forget(); }
@@ -18,7 +18,7 @@ protected:
 
 private:
     Task<> WatchAd();
-    Routine WatchOffers(); // a poster may come or go meanwhile
+    Routine WatchOffers(); // an advertisement can become available or unavailable
     Ref<Label> missedDayLabel;
     Ref<Button> adButton;
     int missedDay = 0;

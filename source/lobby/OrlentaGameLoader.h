@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// Leads straight into a room: its door isn't shown. A room with rules of its own may cost an advertisement.
+// Enters a room without showing its popup first. Before a room with its own rules, the player may
+// have to watch an advertisement.
 class OrlentaGameLoader : public GameLoader {
 protected:
     Task<bool> ShowPlayGamePopup(Held<Game> game, XPMode experienceMode, int keysCountToUnlock) override;

@@ -36,7 +36,7 @@ int OrlentaLobbyScrollController::PortalsInView() const
     return factor(screen.Size()) > factor(borderAspectRatio) ? 4 : 3;
 }
 
-// A booth comes and goes as a whole, beside the places of those that are seen.
+// Booths fade in and out as a whole, at both sides of the visible ones.
 void OrlentaLobbyScrollController::FadeBooths()
 {
     float last = float(PortalsInView() - 1) / 2 * portalsApart, scrolled = portalsGrid->Position().x - ScrolledBy();

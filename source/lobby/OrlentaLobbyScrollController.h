@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// An arrow that can be held: it goes on until it is let go.
+// An arrow button that repeats its click while it is held.
 class PressingScrollButton : public Component, public TouchListener {
 public:
     Event<> Clicked;
@@ -15,15 +15,15 @@ protected:
     void Update() override;
 
 private:
-    float pressDelay = 0.1f; // seconds from one time to the next
+    float pressDelay = 0.1f; // seconds between two clicks
     float timeGone = 0;
     bool isPressed = false;
 
     BOOST_DESCRIBE_CLASS(PressingScrollButton, (Component), (), (), (pressDelay))
 };
 
-// The fair's street, seen in full booths: three of them, on a wide screen four. It always comes to rest with a booth in the
-// middle, or the gap between two, and never shows more of its ends than there is.
+// The other edition's street. It only shows whole booths: three, or four on a wide screen. It always stops with
+// them centred, and never scrolls beyond its ends.
 class OrlentaLobbyScrollController : public LobbyScrollController {
 protected:
     void OnCreated() override;
@@ -32,17 +32,17 @@ protected:
     void ProcessPortalClick(Portal& portal) override;
 
 private:
-    static constexpr float FadingWay = 0.6f; // of the way to the next booth's place
+    static constexpr float FadingWay = 0.6f; // a booth fades over this part of the distance between two
 
     int PortalsInView() const;
     void FadeBooths();
     void OnLeftClicked() { Leaf(-1); }
     void OnRightClicked() { Leaf(1); }
     void Leaf(int direction);
-    void OnCentred(SceneObject* place); // an arrow that leads no further is grey
+    void OnCentred(SceneObject* place); // disables the arrow at the end of the street
     void RestAt(int place, bool instantly);
 
-    Ref<CentreOnChild> centerOnChild; // of the places where the street may rest
+    Ref<CentreOnChild> centerOnChild; // of the places where the street can stop
     Ref<PressingScrollButton> leftScrollButton, rightScrollButton;
     Vector2 borderAspectRatio{16, 9}; // a wider screen shows four
     int placesCount = 0;

@@ -5,7 +5,7 @@ namespace bingo {
 
 class PackDoor;
 
-// What opens a closed room. It stands beside the booth for a moment.
+// Shows beside a locked booth, for a moment, how to unlock the room.
 class TooltipView : public Component {
 public:
     Event<> UnlockClick;
@@ -21,8 +21,8 @@ private:
     BOOST_DESCRIBE_CLASS(TooltipView, (Component), (OnUnlockClick), (), (tooltipLabel, tooltipUnlockKeyLabel, duration))
 };
 
-// A booth without a room's door behind it: a tap on an open one leads straight in. A closed one says itself how it is opened,
-// and one whose room isn't on the device yet asks for the download.
+// The other edition's booth. A tap enters an open room without a popup. A locked booth shows how to unlock it, and one whose
+// room isn't on the device yet asks for the download.
 class OrlentaPortal : public Portal {
 public:
     void Setup(Ref<Game> game, int keysCountToUnlock) override;

@@ -20,7 +20,8 @@ REGISTER(ComingSoonPortal);
 
 namespace {
 
-// A booth has its frame by name. One of the club's may have a colour of its own instead, as "#d92038": it takes the pale frame.
+// Usually, PortalColor is the name of a frame. A VIP room can have a colour such as "#d92038"
+// instead, which tints the pale frame.
 std::optional<Colour> OwnColour(const Game& game)
 {
     if(!game.PortalColor.starts_with('#')) return {};
@@ -33,7 +34,7 @@ std::string FrameOf(const Game& game, bool isPale)
 {
     bool isOfTheClub = game.PortalColor == "vip" || game.PortalColor.starts_with('#');
     if(isPale) return isOfTheClub ? "vip_off" : "off";
-    if(dynamic_cast<const ExoticGame*>(&game)) return "special"; // a quest's own one, too
+    if(dynamic_cast<const ExoticGame*>(&game)) return "special"; // also the rooms of quests with their own rules
     return isOfTheClub ? "vip" : game.PortalColor;
 }
 
@@ -72,7 +73,7 @@ void RoomPicture::OnPackLoaded(const std::string& url)
 
 void RoomPicture::ShowPicture()
 {
-    bool mayGo = !packUrl.empty() && queue && !holdsPack; // with the one that holds its pack now
+    bool mayGo = !packUrl.empty() && queue && !holdsPack; // this view doesn't hold the pack, so the picture may be unloaded
     bool isThere = !mayGo && picture->HasPicture(pictureName);
     if(isThere) picture->SetPicture(pictureName);
     picture->SetActive(isThere);

@@ -10,11 +10,10 @@ using namespace engine;
 class AssetBundlesLoadersQueue;
 class Game;
 
-// A room's picture. One that doesn't ship is fetched by the queue of the screen on which it stands, and given back while it is
-// out of sight.
+// A room's picture. If it is in a pack, the pack is only held while the picture is on the screen.
 class RoomPicture : public Component {
 public:
-    void Show(const Game& game, const std::string& pack); // the address of the pack in which it may lie. Later another room may follow
+    void Show(const Game& game, const std::string& pack); // pack: the address of the picture's pack; empty: it ships
     void SetColour(Colour value) { picture->SetColour(value); }
 
 protected:
@@ -27,8 +26,8 @@ private:
     void OnPackLoaded(const std::string& url);
 
     Ref<Sprite> picture;
-    Ref<SceneObject> splash; // meanwhile
-    std::string missingEvent; // what is told of a pack that lacks it
+    Ref<SceneObject> splash; // shown until the picture is there
+    std::string missingEvent; // reported if the pack doesn't contain the picture
     std::string pictureName, packUrl;
     Ref<AssetBundlesLoadersQueue> queue;
     bool holdsPack = false;
@@ -36,7 +35,7 @@ private:
     BOOST_DESCRIBE_CLASS(RoomPicture, (Component), (), (), (picture, splash, missingEvent))
 };
 
-// A room's picture in its frame, under its name.
+// A room's picture with a frame and the room's name.
 class RoomBooth : public Component {
 public:
     void Show(const Game& game, bool isLocked = false);
@@ -44,20 +43,20 @@ public:
 private:
     Ref<RoomPicture> roomPicture;
     Ref<Sprite> frame;
-    Ref<SceneObject> lightSign; // over a frame in the room's own colour: its name stays readable
+    Ref<SceneObject> lightSign; // makes the name readable on a frame in the room's own colour
     Ref<Label> roomName;
     Colour lockedColour{255, 255, 255, 115};
 
     BOOST_DESCRIBE_CLASS(RoomBooth, (Component), (), (), (roomPicture, frame, lightSign, roomName, lockedColour))
 };
 
-// A booth of the fair: the way into one room. It says whether the room is open to the player, what opens it before its
-// time, and how far he has come there.
+// A room's booth in the lobby. It shows whether the room is open to the player, how many keys would
+// unlock it, and his progress there.
 class Portal : public Component {
 public:
     Event<Portal*> Click;
 
-    virtual void Setup(Ref<Game> game, int keysCountToUnlock); // no keys: the room is open
+    virtual void Setup(Ref<Game> game, int keysCountToUnlock); // 0 keys: the room is open
     Ref<Game> PortalGame() const { return game; }
     int KeysCountToUnlock() const { return keysCountToUnlock; }
     Ref<Button> PlayButton() const { return playButton; }
@@ -83,7 +82,7 @@ private:
         playButton, lockedView, progressView, pattern, newMark))
 };
 
-// The last booth is still being built: the time until it opens, or the level that its room will need.
+// The booth of a room that will open soon. It shows the remaining time, or the level that the room will need.
 class ComingSoonPortal : public Component {
 protected:
     void OnFirstFrame() override;

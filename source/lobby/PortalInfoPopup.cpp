@@ -63,7 +63,7 @@ void PortalInfoPopupController::OnTooltipClick() { patternTooltip->SetActive(!pa
 
 // ---- The way in
 
-// A special room may cost who isn't in the club an advertisement first.
+// For special rooms, players outside the VIP club may have to watch an advertisement first.
 void PortalInfoPopupController::ShowPlayButton(bool isShown)
 {
     bool isForAd = isShown && GameContext::GameFlow->IsExoticGame(game.Get()) && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// The door of a room: who is inside, what a card costs, what there is to collect. A room that isn't open to the player yet
-// can be unlocked here with keys.
+// The popup before a room: its players, the price of a card, and the rewards for its collections. A
+// locked room can be unlocked here with keys.
 class PortalInfoPopupController : public GameLoadPopupController {
 public:
     void Initialize(Ref<Game> game, int keysCountToUnlock);
@@ -17,7 +17,7 @@ public:
     void OnVipClick();
 
 protected:
-    virtual bool IsLocked() const; // to the player, until he spends keys on it
+    virtual bool IsLocked() const; // for this player
     void ShowPlayButton(bool isShown) override;
 
 private:
@@ -27,7 +27,7 @@ private:
     void ShowCollections();
 
     Ref<RoomBooth> booth;
-    Ref<Sprite> splash; // the room behind its door
+    Ref<Sprite> splash; // the room's picture
     Ref<Label> playersLabel, unlockLabel, cardCostLabel, priceLabel;
     Ref<PuzzleView> puzzleView;
     Ref<PatternView> patternView;

@@ -10,7 +10,7 @@ struct OfferFinishedEventArgs;
 struct OfferItem;
 enum class ScenarioLocation;
 
-// A door of the lobby that is there while its place has something for the player.
+// A button in the lobby that is visible while there is an offer for its location.
 class OfferDoor : public Component {
 public:
     void OnOfferClick();
@@ -28,7 +28,7 @@ protected:
 
 private:
     void Check();
-    Routine KeepChecking(); // until there is something, and again when its time is over
+    Routine KeepChecking(); // until there is an offer, and again after it has expired
     void OnOfferFinished(const OfferFinishedEventArgs&) { Check(); }
     void OnConfigsWasUpdated() { if(!IsShown()) Check(); }
 
@@ -37,7 +37,7 @@ private:
     BOOST_DESCRIBE_CLASS(OfferDoor, (Component), (OnOfferClick), (door), (location))
 };
 
-// A sale in the lobby: each brings a door of its own.
+// The lobby's button for a sale. Each sale has its own icon.
 class SaleButton : public OfferDoor {
 protected:
     void Show(const OfferItem& offer) override;
@@ -47,7 +47,7 @@ protected:
 private:
     Task<> ShowIcon(PrefabData wanted);
 
-    std::optional<PrefabData> icon; // shown, or on its way
+    std::optional<PrefabData> icon; // shown, or being loaded
     Ref<SceneObject> view;
 
     BOOST_DESCRIBE_CLASS(SaleButton, (OfferDoor), (), (), ())

@@ -7,10 +7,10 @@
 
 namespace bingo {
 
-// The machines of the fair are still being painted. What their screen will be made of stands here; a scene of the developers'
-// (tests/play/scenes/slot_machine.xml) shows it. There are no reels, no bets and no wins yet.
+// Parts of the slot machines' screen. There are no reels, bets or wins yet, and players can't open it. The test
+// scene tests/play/scenes/slot_machine.xml shows it.
 
-// A tap spins once. Held long enough, it goes on by itself.
+// A tap spins once. A long press starts automatic spins.
 class SpinView : public Component, public TouchListener {
 public:
     Event<> SpinClicked, AutoSpinClicked;
@@ -26,7 +26,7 @@ protected:
 private:
     void ShowEffect(bool value);
 
-    Ref<SceneObject> effect; // shines while it is held
+    Ref<SceneObject> effect; // shown during a long press
     float longPressDuration = 2, effectTime = 0.5f; // seconds
     double startPressTime = 0;
     bool isPressed = false, isEffectVisible = false;
@@ -34,7 +34,7 @@ private:
     BOOST_DESCRIBE_CLASS(SpinView, (Component), (), (), (effect, longPressDuration, effectTime))
 };
 
-// In its place stands, while the machine spins by itself, the button that stops it.
+// The spin button. During automatic spins, a stop button replaces it.
 class SpinButtonController : public Component {
 public:
     Event<> Clicked, AutoSpinChanged;
@@ -68,7 +68,7 @@ private:
     BOOST_DESCRIBE_CLASS(FreeSpinsCounter, (Component), (), (), (label))
 };
 
-// Something that moves over the reels, and says when it has ended.
+// An animation over the reels.
 class SlotEffect : public Component {
 public:
     Event<> Finished;
@@ -76,7 +76,7 @@ public:
     BOOST_DESCRIBE_CLASS(SlotEffect, (Component), (AnimationFinished), (), ())
 };
 
-// A line on which equal pictures win: its number, and the place that it takes in each column, from the top.
+// A line on which equal pictures win. Shows its number, and its row in each column, counted from the top.
 class PaytablePaylineView : public Component {
 public:
     void Initialize(const std::vector<int>& payline, int index, int rows);
@@ -88,14 +88,14 @@ private:
     BOOST_DESCRIBE_CLASS(PaytablePaylineView, (Component), (), (), (indexLabel, grid, cell))
 };
 
-// Comes up over the machine, but below what else is open.
+// A popup above the machine, but below other popups.
 class SlotPopupController : public AnimatedPopupController {
 public:
     int SetDepth(int depth) override;
     BOOST_DESCRIBE_CLASS(SlotPopupController, (AnimatedPopupController), (), (), ())
 };
 
-// The machine's screen. Its way out is the last lobby.
+// The machine's screen. The player leaves it to the lobby that he came from.
 class GameUISlot : public Component {
 public:
     struct Payline { std::vector<int> places; };
@@ -115,7 +115,7 @@ private:
     Ref<SpinButtonController> spinButton;
     Ref<FreeSpinsCounter> freeSpinsCounter;
     Ref<SlotEffect> wild;
-    std::vector<Ref<SceneObject>> backgrounds; // each has a look for free spins
+    std::vector<Ref<SceneObject>> backgrounds; // each looks different during free spins
     Ref<Grid> paytable;
     Template<PaytablePaylineView> payline;
     std::vector<Payline> paylines;

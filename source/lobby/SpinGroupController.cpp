@@ -14,7 +14,7 @@ void SpinGroupController::OnCreated()
     Player::Instance()->DailyBonus().Changed.Add(this, &SpinGroupController::Show);
     DownloadManager::Instance()->AssetBundlePreloaded.Add(this, &SpinGroupController::OnPackPreloaded);
     for(int day = 0; marks && day < DailyBonus::DaysCount; ++day) {
-        constexpr float Left = -2.5f, Right = 2.5f; // open below, where the name stands
+        constexpr float Left = -2.5f, Right = 2.5f; // leaves a gap below, for the name
         float angle = Left + (Right - Left) * float(day) / (DailyBonus::DaysCount - 1);
         lamps.push_back(AddChild(mark, marks));
         lamps.back()->Owner().SetPosition({marksRadius * std::sin(angle), marksRadius * std::cos(angle)});

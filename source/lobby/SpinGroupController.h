@@ -7,8 +7,8 @@ namespace bingo {
 
 using namespace engine;
 
-// The door to the day's gift. When he has had it, the time until the next one stands in its place. Round it shines a lamp for
-// each day that he has come, the brightest for the next.
+// The lobby's button for the daily gift, or the time until the next one. Around it is a lamp for each day of the cycle. The
+// lamps up to the current day are lit, and that of the current day is the largest.
 class SpinGroupController : public Component {
 public:
     void OnSpinClick();
@@ -24,7 +24,7 @@ private:
 
     Ref<SceneObject> spinButton, nextSpinTimer;
     Ref<Label> timerLabel;
-    Optional<SceneObject> marks; // one for each day of the cycle
+    Optional<SceneObject> marks; // the parent of the lamps
     Template<Sprite> mark;
     float marksRadius = 94;
     std::vector<Ref<Sprite>> lamps;

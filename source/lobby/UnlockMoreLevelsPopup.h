@@ -5,21 +5,21 @@
 
 namespace bingo {
 
-// The booth of another game of the house that isn't installed here.
+// The booth of another game of this company that isn't installed on the device.
 class ApplicationPortal : public Component {
 public:
     void Setup(const ApplicationGame& application, std::int64_t coinsReward);
     void OnPortalClick();
 
 private:
-    Ref<SceneObject> splashAnchor, splash; // a sign stands there until its art has come
+    Ref<SceneObject> splashAnchor, splash; // splash: shown until the game's picture is loaded
     ApplicationGame item;
     std::int64_t coinsReward = 0;
 
     BOOST_DESCRIBE_CLASS(ApplicationPortal, (Component), (OnPortalClick), (), (splashAnchor, splash))
 };
 
-// An invitation into that game. Whoever follows it takes along what he has here, and finds some coins on top.
+// Invites the player to install that game. He takes his balances along, and gets some extra coins there.
 class UnlockMoreLevelsPopupController : public AnimatedPopupController {
 public:
     void Setup(const ApplicationGame& game, std::int64_t coinsReward);

@@ -38,7 +38,8 @@ void UnlockLocationPopupController::Play()
     Analytic::SendEvent("new_bingo_room_play");
     auto loader = GameLoader::Create(GamePreviewMode::Standard, PopupMode::Default);
     loader->StartLoading.Add(this, &UnlockLocationPopupController::OnStartLoading);
-    loader->Load(game, Player::Instance()->ExperienceMode(), 0, Configuration::CurrentEdition == "orlenta").Forget(); // there an advertisement may stand before it
+    // In that edition, an advertisement may come first.
+    loader->Load(game, Player::Instance()->ExperienceMode(), 0, Configuration::CurrentEdition == "orlenta").Forget();
 }
 
 void UnlockLocationPopupController::OnDownloadStateChanged(PackDoor::State state)
@@ -70,7 +71,8 @@ Task<bool> UnlockRoomWithKeys(Held<Game> game, int keysCountToUnlock, CancelToke
     if(!co_await IsConfirmed(ShowUnlockRoomWithKeys(game, keysCountToUnlock), token)) co_return false;
     if(!player.UnlockGame(game->Name, keysCountToUnlock)) co_return false;
     PlayFabManager::Instance()->TrySendChanges();
-    if(auto shown = GameContext::GameFlow->GetGameByName(game->Name)) shown->OnGameUnlockedChanged(); // a new configuration may have come meanwhile
+    // A new configuration may have replaced `game`.
+    if(auto shown = GameContext::GameFlow->GetGameByName(game->Name)) shown->OnGameUnlockedChanged();
     ShowUnlockSuccessful(game);
     co_return true;
 }

@@ -6,7 +6,7 @@ namespace bingo {
 class CuePopupController;
 class MessagePopupController;
 
-// The player's new level has opened a room: he can go there at once, or later.
+// Tells the player that his new level has unlocked a room. He can enter it at once.
 class UnlockLocationPopupController : public GameLoadPopupController {
 public:
     void Initialize(Ref<Game> game);
@@ -21,13 +21,13 @@ private:
     void OnStartLoading() { GameLoadPopupController::Play(); }
 
     Ref<RoomBooth> booth;
-    Ref<SceneObject> closeButton; // he goes there later
+    Ref<SceneObject> closeButton; // closes the popup without entering
 
     BOOST_DESCRIBE_CLASS(UnlockLocationPopupController, (GameLoadPopupController), (), (), (booth, closeButton))
 };
 Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode);
 
-// The player spends keys on a room that isn't open to him yet, if he has them and says yes.
+// Asks the player whether he wants to unlock a room with keys. True: it is unlocked now.
 Task<bool> UnlockRoomWithKeys(Held<Game> game, int keysCountToUnlock, CancelToken token);
 
 Ref<MessagePopupController> ShowUnlockRoomWithKeys(Ref<Game> game, int keysCountToUnlock);

@@ -35,10 +35,10 @@ Task<> VIPButton::Appear()
     for(auto& pack : packs) if(!pack.empty()) co_await queue->WaitForBundleCachedAsync(pack, DestroyToken());
     SetActive(true);
     if(places.LobbyPrefabs.Url.empty()) co_return;
-    auto dress = co_await queue->LoadGameObjectAsync("VIPButton", places.LobbyPrefabs.Url, DestroyToken()); // of a season
+    auto dress = co_await queue->LoadGameObjectAsync("VIPButton", places.LobbyPrefabs.Url, DestroyToken()); // a seasonal look
     if(!dress) co_return;
     AddChild(dress, &Owner());
-    Get<Sprite>()->SetFillAmount(0); // only to be touched
+    Get<Sprite>()->SetFillAmount(0); // invisible, but still touchable
 }
 
 void VIPButton::OnVIPClick() { ScenesManager::Instance()->LoadLobby(Scene::LobbyVIP); }

@@ -6,8 +6,8 @@ namespace bingo {
 
 using namespace engine;
 
-// The sign of the club in the lobby, and the way out of the club's. The sign isn't there before all that the club shows is on
-// the device.
+// The button to the VIP lobby, and the one back from it. The button to the VIP lobby appears when
+// the club's packs are on the device.
 class VIPButton : public Component {
 public:
     void OnVIPClick();
@@ -23,7 +23,7 @@ private:
     BOOST_DESCRIBE_CLASS(VIPButton, (Component), (OnVIPClick, OnBackToLobbyClick), (), (isWayBack))
 };
 
-// Only the members of the club see its object; or only its guests, who can be invited with a tap.
+// An object that only members of the VIP club can see, or only other players. Their taps lead to the offer of a membership.
 class MembershipView : public Component {
 public:
     void OnOfferClick();

@@ -38,7 +38,7 @@ Task<bool> UpdateBonus::ProcessAsync(CancelToken token)
     UpdateUtilities::SaveVersion(version);
     if(!isUpdate) co_return false;
     int coins = GameContext::BingoConfig->PlayerConfig.UpdateBonus;
-    Player::Instance()->AddCoins(coins, TransactionContext::UpdateBonus, false); // his already, should he close the game
+    Player::Instance()->AddCoins(coins, TransactionContext::UpdateBonus, false); // paid first, in case the player closes the game
     co_await Closed(ShowUpdateBonusPopup(coins), token);
     co_return false;
 }

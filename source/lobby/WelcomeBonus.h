@@ -6,14 +6,14 @@ namespace bingo {
 class MessagePopupController;
 class NotificationPopupController;
 
-// After his first few rounds the player is given daub hints for a while, once.
+// After his first few rounds, the player once gets daub hints for some time.
 struct WelcomeBonusHintsProcessor {
-    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // true: he has just got them
+    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // true: the player has just got them
 };
 
-// A player who has updated the game is thanked, once for each version.
+// A reward for updating the game, once for each version.
 struct UpdateBonus {
-    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // never holds up the rest
+    static engine::Task<bool> ProcessAsync(engine::CancelToken token); // always false, so other news can follow
 };
 
 engine::Ref<NotificationPopupController> ShowUpdateBonusPopup(std::int64_t coins);

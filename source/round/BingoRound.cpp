@@ -74,7 +74,7 @@ void BingoRound::UpdateCalls(float seconds)
     LastNumberComes();
 }
 
-// One call that fails is given up, and the next one comes in its time.
+// If a call fails, it is skipped, and the next one comes at its usual time.
 void BingoRound::CallNextNumber()
 try {
     if(numbersNotYetCalled.empty()) return;
@@ -125,7 +125,7 @@ bool BingoRound::TrySetUncalledNumbersOrder(std::vector<int> order)
 
 bool BingoRound::TryReserveUncalledNumber(int number) { return inPlay && std::erase(numbersNotYetCalled, number) > 0; }
 
-// ---- The others. They look for each number one after the other, and overlook some.
+// ---- Opponents. For each number they take turns, and miss some.
 
 void BingoRound::UpdateOthers(float seconds)
 {
@@ -219,12 +219,12 @@ bool BingoRound::UsePowerUp()
     currentPowerUp = PowerUpType::Undefined;
     leftSteps = countSteps;
     charge = 0;
-    cooldownLeft = powerups.Count() > 0 ? cooldown : 0; // who buys more after his last one charges it at once
+    cooldownLeft = powerups.Count() > 0 ? cooldown : 0; // without a cooldown for power-ups that are bought after the last one
     Events.PowerUpWasUsed(type);
     return true;
 }
 
-// What the round gives lies there from its start; what the player fires flies to its cells.
+// The round's own gifts are on their cells at once; the player's power-ups fly there.
 bool BingoRound::ApplyPowerUp(const std::shared_ptr<PowerUpData>& powerUp)
 {
     if(powerUp->countCellsInCard == 0) {
@@ -252,12 +252,12 @@ bool BingoRound::ApplyPowerUp(const std::shared_ptr<PowerUpData>& powerUp)
 void BingoRound::UpdateFlights(float seconds)
 {
     for(auto& flight : flights) flight.left -= seconds;
-    while(inPlay && !flights.empty() && flights.front().left <= 0)
+    while(inPlay && !flights.empty() && flights.front().left <= 0) // a failure here doesn't end the round
         try { Land(flights.front().card, flights.front().at); }
-        catch(...) { Analytic::ReportError(LandingError(), "Exception during OnPowerUpFlyAnimationCompleted"); } // it is gone, and the round goes on
+        catch(...) { Analytic::ReportError(LandingError(), "Exception during OnPowerUpFlyAnimationCompleted"); }
 }
 
-// Coins may still be on their way when a free daub sets out for the same cell.
+// Two power-ups can fly to one cell: coins, and then a daub that replaces them.
 void BingoRound::Land(int card, GridPosition at)
 {
     auto isThere = [&](auto& flight) { return flight.card == card && flight.at == at; };
@@ -301,7 +301,7 @@ bool BingoRound::HasBingo(const CardData& card, bool isBot) const
 void BingoRound::GoodBingo(int card)
 {
     if(!inPlay || cards[std::size_t(card)].IsLocked()) return;
-    int place = std::max(1, countAllBingo + 1 - countLeftBingo); // extra time gives some of them out again
+    int place = std::max(1, countAllBingo + 1 - countLeftBingo); // extra time adds bingos, so the difference can be negative
     userPlacesNumbers.push_back(place);
     cards[std::size_t(card)].isBingo = EndsCard(card);
     cards[std::size_t(card)].place = place;
@@ -352,7 +352,7 @@ void BingoRound::EndUnlessTaken(bool showRoundOver)
 
 void BingoRound::Finish(bool showRoundOver)
 {
-    if(inPlay) LetAllArrive(); // a last bingo may end it first
+    if(inPlay) LetAllArrive(); // this may bring the last bingo, which ends the round
     if(!std::exchange(inPlay, false)) return;
     PausedBingoBalls = true;
     Finished(showRoundOver);

@@ -8,9 +8,9 @@ namespace bingo {
 
 class BingoGameConfig;
 
-// One round without a picture: watchers hear its events, players call its operations, and Update lets its time pass. Balls
-// are called until every card of the player has won, the room's bingos are taken, or no number is left. What a daub brings
-// and when a card has won is the room's own: ClassicRound, and its like beside it. Cards are counted from 0.
+// The logic of one round, without graphics. Balls are called until all of the player's cards have won, the room's
+// bingos are taken, or no number is left. The derived classes, such as ClassicRound, decide what a daub brings
+// and when a card wins. Card indices begin with 0.
 class BingoRound : public Object {
 public:
     struct Setup {
@@ -21,7 +21,7 @@ public:
         float timeBetweenCalls = 4, botErrorProbability = 0.3f;
         int countSteps = 4; // daubs that charge a power-up
         int powerUpCooldown = 0; // seconds after one was used, before daubs charge the next
-        int freeCells = 0;  // of each card, a gift of its power
+        int freeCells = 0;  // on each card, from its card power
         std::map<PowerUpType, int> powerups;
         std::vector<std::shared_ptr<UserData>> others;
         std::shared_ptr<UserData> player;
@@ -31,33 +31,33 @@ public:
 
     BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
     void SetExtension(Held<IRoundOverExtension> value) { extension = std::move(value); }
-    void Begin(); // places the round's gifts, and tells of them
-    void Update(float seconds); // also after its end: the others play their last number
+    void Begin(); // places the free cells, coins and chests that the round gives
+    void Update(float seconds); // also after the end: the opponents still play their last number
 
     // ---- What the player does
     virtual void Tap(int card, GridPosition at) = 0;
-    virtual void Claim(int /*card*/) {}            // where a bingo has to be claimed
-    bool DropMagicBall(int card, GridPosition at); // its number is called next; it also serves the other cards
-    bool UsePowerUp();                             // the charged one; false when no cell is free for it
-    void AimPowerUp(int card, GridPosition at) { aim = {card, at}; } // the next one flies there, and nowhere else
-    void AddPowerUps(const std::map<PowerUpType, int>& owned); // he has bought some
-    void StartExtraTime();                         // the others have gone, a few more balls come
-    void Finish(bool showRoundOver);               // what is on its way still arrives
+    virtual void Claim(int /*card*/) {}            // only in rooms where the player has to claim his bingo
+    bool DropMagicBall(int card, GridPosition at); // daubs the number on all cards, and calls it next
+    bool UsePowerUp();                             // the charged one; false: no cell is free for it
+    void AimPowerUp(int card, GridPosition at) { aim = {card, at}; } // the next one flies only there
+    void AddPowerUps(const std::map<PowerUpType, int>& owned); // all that the player has now
+    void StartExtraTime();                         // without the opponents, a few more balls are called
+    void Finish(bool showRoundOver);               // whatever is still flying arrives first
 
-    // ---- What is
+    // ---- State
     struct Card {
         CardData data;
         bool isBingo = false;
-        int place = 0; // of its bingo
+        int place = 0; // of its bingo, among all in the room
         float lockedFor = 0; // seconds
         bool IsLocked() const { return isBingo || lockedFor > 0; }
     };
     const std::vector<Card>& Cards() const { return cards; }
     bool InPlay() const { return inPlay; }
     bool IsExtraTime() const { return extraBallsLeft.has_value(); }
-    const std::vector<BingoLine>& Lines() const { return combinations; } // that win
+    const std::vector<BingoLine>& Lines() const { return combinations; } // the winning ones
     bool HasBingo(const CardData& card, bool isBot) const;
-    std::optional<BingoLine> FindLine(const CardData& card) const; // that has won
+    std::optional<BingoLine> FindLine(const CardData& card) const; // a winning line that is complete
     bool IsCalled(int number) const { return called[std::size_t(number)]; }
     int CountLeftBingo() const { return countLeftBingo; }
     int CountAllBingo() const { return countAllBingo; }
@@ -66,56 +66,57 @@ public:
     const std::vector<int>& UserPlacesNumbers() const { return userPlacesNumbers; }
     int OthersCount() const { return int(others.size()); }
     int AllCardsCount() const { return allCardsCount; }
-    PowerUpType CurrentPowerUp() const { return currentPowerUp; } // drawn when it is charged
-    float PowerUpCharge() const { return charge; } // 0 to 1: it follows the daubs, a whole one takes a second
+    PowerUpType CurrentPowerUp() const { return currentPowerUp; } // chosen at random once it is charged
+    float PowerUpCharge() const { return charge; } // 0 to 1; it follows the daubs smoothly
     float PowerUpCooldown() const; // 1 to 0
     int PowerUpsLeft() const { return powerups.Count(); }
-    virtual bool HasInstantBingos() const { return true; } // else that power-up daubs
+    virtual bool HasInstantBingos() const { return true; } // false: that power-up daubs cells instead
     const std::map<PowerUpType, int>& UsedPowerups() const { return usedPowerups; }
 
     // ---- Tutorials and the companion hold and change these
-    bool KeepsPowerUps = false; // what he buys meanwhile is for the next round
+    bool KeepsPowerUps = false; // power-ups that the player gets meanwhile are for the next round
     bool PausedBingoBalls = false;
     float TimeTillNextCall = 0, TimeBetweenCalls = 4;
     const std::vector<int>& UncalledNumbers() const { return numbersNotYetCalled; } // the next one first
-    bool TrySetUncalledNumbersOrder(std::vector<int> order); // and no others; false: it is over
-    bool TryReserveUncalledNumber(int number); // a ball of the companion's brings it, it isn't called any more
+    bool TrySetUncalledNumbersOrder(std::vector<int> order); // replaces the numbers left to call; false: the round is over
+    bool TryReserveUncalledNumber(int number); // for a ball that the companion throws: the number won't be called
 
-    // ---- What happens; the others are in RoundEvents
+    // ---- Events for the round's screen; RoundEvents has those for other watchers
     RoundEvents Events;
     Event<> LastNumberComes;                          // a moment before it is called
     Event<const BallData&> BallCalled;
     enum class Why { Tap, MagicBall, PowerUp, Gift };
     Event<int, GridPosition, Why> CellDaubed;
-    Event<int, GridPosition> WrongDaub;               // where only called numbers can be daubed
-    Event<int, GridPosition> CellChanged;             // its power-up, or the daub is gone
-    Event<int, GridPosition, const PowerUpData&> PowerUpFlies; // to that cell; it lands by itself
-    Event<int, GridPosition> PowerUpLanded;           // and lies there until the cell is daubed
-    Event<int, GridPosition, const PowerUpData*, Why> CellProfited; // what a daub earns; no power-up: experience only
+    Event<int, GridPosition> WrongDaub;               // a tap on an uncalled number, where only called ones can be daubed
+    Event<int, GridPosition> CellChanged;             // it got a power-up, or lost its daub
+    Event<int, GridPosition, const PowerUpData&> PowerUpFlies; // to that cell
+    Event<int, GridPosition> PowerUpLanded;           // it stays there until the cell is daubed
+    Event<int, GridPosition, const PowerUpData*, Why> CellProfited; // by a daub; without a power-up, only experience
     Event<PowerUpType> MultiplierUsed;
-    Event<const UserData&, int> BingoTaken;           // by whom, and which place
-    Event<> ExtraTimePossible; // bingos are gone, a card of the player's is open: the answer is StartExtraTime or Finish
-    Event<bool> Finished;      // true: it ended without a win of the player's last card
+    Event<const UserData&, int> BingoTaken;           // the winner and the place
+    Event<> ExtraTimePossible; // no bingo is left, but a card is open: answer with StartExtraTime or Finish
+    Event<bool> Finished;      // true: "Round over" should be shown
 
 protected:
-    // ---- What a kind of room has of its own
-    virtual void FollowDaub(int card) = 0;                       // an open card has a daub more that counts
-    virtual bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) = 0; // true: the card is done
-    virtual bool EndsCard(int /*card*/) { return true; }         // it has taken a bingo
+    // ---- What each kind of room defines
+    virtual void FollowDaub(int card) = 0;                       // an open card has a new daub on a called number
+    // An opponent looks for the number on one of his cards. True: the card is done.
+    virtual bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) = 0;
+    virtual bool EndsCard(int /*card*/) { return true; }         // called for each bingo; true: it closes the card
     virtual void OnUpdate(float /*seconds*/) {}
     virtual const char* LandingError() const { return "g_error_power_up_fly_animation_completed"; }
-    virtual void LetAllArrive() {}                               // the round is about to end
+    virtual void LetAllArrive() {}                               // called before the round ends
     std::shared_ptr<PowerUpData> GetPowerUp(PowerUpType type) const { return PowerUpsHelper::GetPowerUp(type, *room, HasInstantBingos()); }
 
-    // ---- What it does it with
+    // ---- Tools for the derived classes
     CellData& Cell(int card, GridPosition at) { return cards[std::size_t(card)].data.At(at); }
     Card& CardAt(int card) { return cards[std::size_t(card)]; }
-    void Land(int card, GridPosition at); // what still flies to that cell
-    void TapCalled(int card, GridPosition at); // daubs a called number, for good
+    void Land(int card, GridPosition at); // power-ups that are flying to that cell land at once
+    void TapCalled(int card, GridPosition at); // daubs a called number; this can't be undone
     void Daub(int card, GridPosition at, Why why);
     void GoodBingo(int card);
     void AddToTop(const std::shared_ptr<UserData>& user);
-    bool Overlooks() const; // another player misses a number now and then
+    bool Overlooks() const; // whether an opponent misses a number; random
     void CheckUserCardsStates();
     void OfferBingos(int count) { countAllBingo = countLeftBingo = count; }
 
@@ -155,7 +156,7 @@ private:
     std::map<PowerUpType, int> usedPowerups;
     std::optional<std::pair<int, GridPosition>> aim;
     PowerUpType currentPowerUp = PowerUpType::Undefined;
-    int leftSteps = 0; // daubs
+    int leftSteps = 0; // daubs until the power-up is charged
     float charge = 0, cooldown = 0, cooldownLeft = 0; // seconds
     int countAllBingo = 0, countLeftBingo = 0, calledBallsCount = 0, allCardsCount = 0;
     std::optional<int> extraBallsLeft;

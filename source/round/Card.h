@@ -9,7 +9,7 @@ using namespace engine;
 
 enum class PowerUpProfitType { Undefined, Reward, Bingo, Daub, Multiplier };
 
-// What a power-up does, and on how many cells of each card. Every use has a copy of its own.
+// What a power-up does, and on how many cells of each card. Every use gets its own copy.
 struct PowerUpData {
     PowerUpType powerUpType = PowerUpType::MoneyCell;
     PowerUpProfitType powerUpProfitType = PowerUpProfitType::Undefined;
@@ -26,7 +26,7 @@ struct GridPosition {
 struct CellData {
     int number = 0; // 0: the free centre
     bool numberWasCalled = false, clickedPosition = false, hasMagicBall = false, isFilled = false; // by a power-up
-    std::shared_ptr<const PowerUpData> powerup, powerup2; // the second is what a daub power-up has taken the place of
+    std::shared_ptr<const PowerUpData> powerup, powerup2; // powerup2: a reward that a daubing power-up has replaced
 
     bool HasInstantBingo() const { return powerup && powerup->powerUpProfitType == PowerUpProfitType::Bingo; }
     bool Counts() const { return numberWasCalled && clickedPosition; }
@@ -47,7 +47,7 @@ public:
     bool CheckBingoCombination(std::span<const GridPosition> combination) const; // all of them called and daubed
     std::vector<int> GetNumbers() const;
 
-    std::shared_ptr<IProgressData> Progress; // where cards collect things
+    std::shared_ptr<IProgressData> Progress; // only in rooms where cards collect things
 
 private:
     std::array<CellData, Side * Side> cells;
@@ -59,11 +59,11 @@ struct BingoLine {
     static const std::vector<BingoLine>& GetClassicLines(); // rows, columns, diagonals and the four corners
 };
 
-// Someone at the table.
+// The player or one of his opponents in the room.
 struct UserData {
     std::string Name, Country, AvatarUrl, FrameUrl;
     bool HasDefaultAvatar = true, IsPlayer = false;
-    std::vector<CardData> Cards; // of the others; the player's are in the round
+    std::vector<CardData> Cards; // of an opponent; the player's cards are in BingoRound
 };
 
 // A called ball, as it is shown and spoken.
@@ -75,7 +75,7 @@ struct BallData {
     std::string Name() const { return std::string(1, "bingo"[CardData::GetColumnByNumber(Number)]); }
 };
 
-// Deals the cards. Tutorials and rooms of other rules have their own.
+// Deals the cards. Tutorials, and rooms with other rules, have their own.
 class ICardProvider : public Object {
 public:
     virtual CardData GetUserCard() = 0;

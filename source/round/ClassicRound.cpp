@@ -4,7 +4,7 @@ namespace bingo {
 
 ClassicRound::ClassicRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider) : BingoRound(setup, cardProvider, ballsProvider)
 {
-    if(OthersCount() == 0) OfferBingos(setup.cards + 1); // nobody takes one from him
+    if(OthersCount() == 0) OfferBingos(setup.cards + 1); // enough for all of the player's cards
 }
 
 void ClassicRound::Tap(int card, GridPosition at)
@@ -49,7 +49,7 @@ void ClassicRound::OnUpdate(float seconds)
         if(card.lockedFor <= 0 || (card.lockedFor -= seconds) > 0) continue;
         card.lockedFor = 0;
         Events.CardUnblocked(i);
-        if(!card.IsLocked()) FollowDaub(i); // what was daubed meanwhile counts now
+        if(!card.IsLocked()) FollowDaub(i); // numbers that were called meanwhile can have completed a line
     }
 }
 

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The usual rules: a line of daubed numbers wins, and has to be claimed. A number may be daubed ahead of its call, and
-// the daub be taken back; a false claim locks the card for a while.
+// The usual rules: a line of called and daubed numbers wins, and the player has to claim it. He may daub a number before its
+// call, and take such a daub back. A false claim locks the card for a while.
 class ClassicRound : public BingoRound {
 public:
     ClassicRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider);
@@ -14,7 +14,7 @@ public:
 protected:
     void FollowDaub(int card) override;
     bool PlayNumber(const std::shared_ptr<UserData>& other, CardData& card, int number) override;
-    void OnUpdate(float seconds) override; // locks run out
+    void OnUpdate(float seconds) override; // unlocks cards when their time is up
 };
 
 }

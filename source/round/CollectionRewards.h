@@ -7,8 +7,8 @@ class Game;
 class GameFlow;
 class RoomsConfig;
 
-// What a room pays once for its complete puzzle, and for its pattern: coins of its own, and something more, by its place
-// among the rooms.
+// The one-time rewards for a room's complete puzzle and pattern. The coins are the room's own; the
+// extras depend on its position in the list of rooms.
 namespace CollectionRewards {
 
 RewardItems ForPuzzle(const Game& game, const GameFlow& rooms, const RoomsConfig& config);

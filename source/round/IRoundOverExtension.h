@@ -7,29 +7,29 @@ using namespace engine;
 
 class BingoRound;
 
-// The room, as the one sees it who takes over the end of a round.
+// What a round-over extension can do in the room.
 class IRoundOverContext {
 public:
     virtual ~IRoundOverContext() = default;
     virtual Ref<BingoRound> Round() const = 0;
-    virtual void StartCoroutine(Routine routine) = 0;              // ends with the room
-    virtual Routine ShowRoundOverTransition(float duration) = 0;   // the round doesn't end by it
-    virtual void StartExtraTime(bool spendBalance) = 0;            // unspent, it costs nothing and says nothing
+    virtual void StartCoroutine(Routine routine) = 0;              // stops when the player leaves the room
+    virtual Routine ShowRoundOverTransition(float duration) = 0;   // only shows it; FinishRound ends the round
+    virtual void StartExtraTime(bool spendBalance) = 0;            // false: free, without sound and message
     virtual void FinishRound(bool showRoundOver) = 0;
-    virtual void ShowLegacyExtraTimePopup() = 0;                   // the offer that comes without him
+    virtual void ShowLegacyExtraTimePopup() = 0;                   // the offer that players without the companion get
 };
 
-// May take over the end of a round: what to do with the last bingo gone, or the last ball.
+// Can replace what usually happens when the last bingo is taken, or the last ball called.
 class IRoundOverExtension : public Object {
 public:
-    virtual bool IsActive() const { return false; }              // it is at work already: nobody else offers anything
-    virtual bool TryHandleRoundOver() { return false; }          // instead of the offer of extra time
-    virtual bool TryHandleOverlayFinished() { return false; }    // it finishes the round by itself
-    virtual void LogRoundOverDiagnostics() {}                    // the usual offer is about to come
+    virtual bool IsActive() const { return false; }              // true: it is already at work, and nothing else is offered
+    virtual bool TryHandleRoundOver() { return false; }          // true: no other offer of extra time is made
+    virtual bool TryHandleOverlayFinished() { return false; }    // true: it will finish the round itself
+    virtual void LogRoundOverDiagnostics() {}                    // called before the usual offer
     virtual void HandleRoundStarted() {}
 };
 
-// Where the companion says that it can. As long as nobody has, the end of a round takes its usual course.
+// The companion registers its extension here. Without one, a round ends in the usual way.
 class RoundOverExtensionRegistry {
 public:
     using Factory = std::function<Held<IRoundOverExtension>(IRoundOverContext&)>;

@@ -8,7 +8,7 @@ MultiBingoRound::MultiBingoRound(const Setup& setup, ICardProvider& cardProvider
 bool MultiBingoRound::EndsCard(int card)
 {
     ++bingoCounts[std::size_t(card)];
-    return false; // a daub can bring two at once: both count
+    return false; // FollowDaub closes the card, because one daub can complete several lines
 }
 
 void MultiBingoRound::FollowDaub(int card)

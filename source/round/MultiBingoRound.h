@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The rules of the rooms where a card wins up to four times: each line on it is a bingo more, taken with the daub that
-// completes it. Only called numbers can be daubed.
+// The rules of the rooms where a card wins up to four times: each complete line is a bingo, and nobody has
+// to claim it. Only called numbers can be daubed.
 class MultiBingoRound : public BingoRound {
 public:
     static constexpr int MaxBingoCount = 4;

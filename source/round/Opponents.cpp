@@ -15,7 +15,7 @@ namespace {
 const std::vector<std::string> names{"Hazel", "Bruno", "Mira", "Otis", "Poppy", "Felix", "Ida", "Juno", "Leo", "Nell", "Oskar", "Pia", "Quinn", "Rosa", "Theo", "Wanda",
     "Alma", "Basil", "Cleo", "Dora", "Emil", "Flora", "Gus", "Hugo", "Ivy", "Jasper", "Kira", "Lotte", "Milo", "Nora", "Olive", "Percy", "Ruby", "Silas", "Tilda", "Ulla", "Vera", "Wilma", "Yara", "Zeno"};
 
-// A face of those that ship, and never the player's own: he sees who has beaten him.
+// One of the game's own avatars, but never the player's: he should see who has beaten him.
 std::string GetOtherImage(const ImagesConfiguration& images)
 {
     auto player = Player::Instance();
@@ -25,7 +25,7 @@ std::string GetOtherImage(const ImagesConfiguration& images)
     return image;
 }
 
-// One has none with the same chance as each of the frames.
+// All frames are equally likely, and so is having none.
 std::string GetRandomFrame(const FramesConfig& config)
 {
     auto index = std::size_t(MathUtility::GetRandom(0, int(config.Frames.size())));
@@ -36,7 +36,7 @@ std::string GetRandomFrame(const FramesConfig& config)
 
 std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfig& config, bool allKnown)
 {
-    GameContext::CurrentGamePlayerCount = -1; // the next round has others
+    GameContext::CurrentGamePlayerCount = -1; // the number that the lobby showed is for one round only
     std::vector<std::shared_ptr<UserData>> seats;
     if(count <= 0) return seats;
     auto known = PlayFabManager::Instance() ? PlayFabManager::Instance()->LastUsers() : std::vector<User>();

@@ -42,7 +42,7 @@ std::shared_ptr<PowerUpData> PowerUpsHelper::GetPowerUp(PowerUpType type, const 
     }
 }
 
-// A daub may take a cell from coins or a chest: they are paid when it lands.
+// A daub may replace coins or a chest, which are paid when it lands.
 bool PowerUpsHelper::IsCellFreeForPowerUp(const CellData& cell, PowerUpProfitType profit)
 {
     if(cell.clickedPosition) return false;

@@ -3,23 +3,23 @@
 
 namespace bingo {
 
-// What a card collects in the rooms where cards collect things: some daubs bring one of its tracks on, and when enough
-// tracks are full, the card has its bingo.
+// A card's progress in the rooms where cards collect things. A daub can advance one of the card's tracks. When
+// enough tracks are full, the card has its bingo.
 class IProgressData {
 public:
-    struct Step { int track, kind, steps; }; // the kind is what the player sees flying there
+    struct Step { int track, kind, steps; }; // kind: which thing the player sees flying to the track
 
     IProgressData(int tracks, int stepsForProgress, int tracksForBingo) : StepsForProgress(stepsForProgress), progress(std::size_t(tracks)), tracksForBingo(tracksForBingo) {}
     virtual ~IProgressData() = default;
     virtual void StartRound(const CardData& card) = 0;
-    virtual std::optional<Step> DaubCell(const CardData& card, int number) = 0; // once it is daubed; nothing: no track cares
-    virtual std::optional<int> KindOf(int /*number*/) const { return {}; }      // what waits under it
+    virtual std::optional<Step> DaubCell(const CardData& card, int number) = 0; // after the daub; nothing: no track advances
+    virtual std::optional<int> KindOf(int /*number*/) const { return {}; }      // the thing that this number will win
 
-    const int StepsForProgress; // fill a track
+    const int StepsForProgress; // that fill a track
     const std::vector<int>& Progress() const { return progress; }
     bool IsBingo() const { return IsBingo(progress); }
     bool IsBingo(const std::vector<int>& reached) const;
-    virtual int GetBingoProgressIndex(); // the track that has brought it; the first of several
+    virtual int GetBingoProgressIndex(); // the full track; the first one if there are several
 
 protected:
     std::vector<int> FullTracks() const;
@@ -37,14 +37,14 @@ public:
     void StartRound(const CardData& card) override;
     std::optional<Step> DaubCell(const CardData& card, int number) override;
     std::optional<int> KindOf(int number) const override;
-    int GetBingoProgressIndex() override; // one of several, and always the same one of a card
+    int GetBingoProgressIndex() override; // a random one if there are several, but always the same for a card
 
 private:
     std::map<int, int> trackByNumber;
     std::optional<int> bingoTrack;
 };
 
-// Each column is a track: as high as the daubed cells that stand on its foot without a gap.
+// Each column is a track. Its progress is the number of daubed cells from the bottom up, without a gap.
 class TwoColumnsData : public IProgressData {
 public:
     TwoColumnsData(int stepsForProgress, int tracksForBingo) : IProgressData(CardData::Side, stepsForProgress, tracksForBingo) {}
@@ -52,7 +52,8 @@ public:
     std::optional<Step> DaubCell(const CardData& card, int number) override;
 };
 
-// One long flight. Every number is an engine: a propeller brings it on by a step, one of the few turbines by five.
+// A flight, as the only track. Every number is an engine: a propeller moves the plane by one step,
+// one of the few turbines by five.
 class CityFlightData : public IProgressData {
 public:
     enum Buster { Propeller, Turbine };

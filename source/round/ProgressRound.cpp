@@ -76,7 +76,7 @@ bool ProgressRound::PlayNumber(const std::shared_ptr<UserData>& other, CardData&
     return true;
 }
 
-// They have power-ups of their own, which daub some of their cells.
+// Opponents have power-ups, too. Those that daub take effect on their cards.
 void ProgressRound::ChargeOther(UserData& other)
 {
     auto [found, isNew] = helped.try_emplace(&other);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Deals cards that collect things.
+// Deals cards with progress data.
 class ProgressCardProvider : public BasicCardProvider {
 public:
     using MakeData = std::function<std::shared_ptr<IProgressData>()>;
@@ -15,8 +15,8 @@ private:
     MakeData makeData;
 };
 
-// The rules of the rooms where cards collect things. Only called numbers can be daubed. What a daub has won flies to its
-// track, and when enough tracks are full there, the card has its bingo: nobody has to claim it.
+// The rules of the rooms where cards collect things. Only called numbers can be daubed. The thing that a daub wins flies to
+// its track. When enough tracks are full, the card has its bingo, and nobody has to claim it.
 class ProgressRound : public BingoRound {
 public:
     static constexpr float LootSeconds = 1.1f; // from the cell to its track
@@ -28,7 +28,7 @@ public:
     IProgressData& Progress(int card) const { return *Cards()[std::size_t(card)].data.Progress; }
     const std::vector<int>& Arrived(int card) const { return arrived[std::size_t(card)]; } // steps of each track
 
-    Event<int, GridPosition, IProgressData::Step> LootCreated, LootFlies; // in that cell; from there to its track
+    Event<int, GridPosition, IProgressData::Step> LootCreated, LootFlies; // in that cell; from that cell to its track
     Event<int, IProgressData::Step> LootArrived;
 
 protected:
@@ -39,7 +39,7 @@ protected:
     const char* LandingError() const override { return "g_p_error_power_up_fly_animation_completed"; }
 
     virtual void OnDaubed(int card, GridPosition at, std::optional<IProgressData::Step> won);
-    void Collect(int card, GridPosition at, IProgressData::Step won); // it flies
+    void Collect(int card, GridPosition at, IProgressData::Step won); // lets it fly to its track
 
 private:
     struct Loot { int card; IProgressData::Step won; float left; };
@@ -49,7 +49,7 @@ private:
     void ArriveFirst();
 
     std::vector<std::vector<int>> arrived;
-    std::vector<std::set<int>> counted; // numbers that have brought what they could
+    std::vector<std::set<int>> counted; // numbers whose daub has been counted
     std::vector<Loot> flying;
     std::map<PowerUpType, int> othersPowerups;
     std::map<const UserData*, Helped> helped;

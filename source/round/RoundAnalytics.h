@@ -9,7 +9,7 @@ namespace bingo {
 class Game;
 class Player;
 
-// Tells the analytics of a room and of its rounds: what was paid for one, what it has brought, and how it ended.
+// Reports a room and its rounds to the analytics: what a round cost, what it paid, and how it ended.
 class RoundAnalytics : public Object {
 public:
     RoundAnalytics(Ref<Player> player, Ref<Game> game) : player(player), game(game) {}
@@ -17,9 +17,9 @@ public:
     void EnterRoom() const;
     void LeaveRoom() const;
     void StartRound(int cards, const std::optional<Price>& paid, PatternsMode mode, CardType cardType);
-    void EndRound(const BingoRound& round, const RoundRewards& rewards) const; // all of it is the player's by now
-    void BreakOff(const BingoRound& round) const;                              // he has left a round that was paid for
-    void GiveUpCards(const std::optional<Price>& paid) const;                  // or before it began
+    void EndRound(const BingoRound& round, const RoundRewards& rewards) const; // after the rewards were paid
+    void BreakOff(const BingoRound& round) const;                              // the player has left during a round
+    void GiveUpCards(const std::optional<Price>& paid) const;                  // he has left before the round
 
 private:
     EventParameters Owned() const; // what the player has now

@@ -12,7 +12,7 @@ namespace bingo {
 
 namespace {
 
-// By place; beyond the table its last entry holds, and without a table nothing is multiplied.
+// Multiplies by the factor for this place. Places after the end of the table have the factor of its last entry.
 int ForPlace(int base, int place, const std::vector<float>& multipliers)
 {
     if(multipliers.empty()) return base;
@@ -116,7 +116,7 @@ void RoundRewards::CompletePattern(const RoundParams& round)
     entries.push_back(std::move(entry));
 }
 
-// A player who has little finds what he needs more often, and more of it.
+// The fewer chips or power-ups a player has, the more of them he finds.
 void RoundRewards::OpenChests(const RoundParams& round)
 {
     auto& name = round.Game->Name;
@@ -186,7 +186,7 @@ int RoundRewards::AddPuzzleParts(int count, const bingo::Game& game, RewardData&
     return added;
 }
 
-// The better the cards, the more the chests hold and the more is learned. Multipliers don't count for it.
+// Better cards earn more experience, and more from chests. The bonus is based on the amounts before any multiplier.
 void RoundRewards::AddCardTypeBonus(const RoundParams& round)
 {
     RewardData entry{RewardSource::CardType, 0, {}, round.CardType};
@@ -205,7 +205,7 @@ void RoundRewards::AddCardTypeBonus(const RoundParams& round)
     AddPuzzleParts(more(cardType.ChestRewards, std::popcount(unsigned(puzzles))), *round.Game, entry);
     if(entry.Rewards.empty()) return;
     auto place = entries.begin();
-    if(round.SelectedMode == PatternsMode::Special) // after what the cards and bingos have brought
+    if(round.SelectedMode == PatternsMode::Special) // after the entries for the cards, the bingos and the pattern
         place = std::ranges::find_if(entries, [](auto& other) {
             return other.Source != RewardSource::CountCards && other.Source != RewardSource::Bingo && other.Source != RewardSource::SpecialPattern;
         });

@@ -14,20 +14,20 @@ struct CardTypeConfig;
 struct RoundParams {
     Ref<bingo::Game> Game;
     int CountCards = 0;
-    std::vector<int> UserPlaces; // in the order of the bingos
+    std::vector<int> UserPlaces; // of his bingos, in the order in which he got them
     PatternsMode SelectedMode = PatternsMode::Standard;
     bingo::CardType CardType = bingo::CardType::Classic;
 };
 
-// Counts what the player earns in a round, and pays it at the end: first GenerateRoundRewards, then AddRewardsToPlayer.
-// A multiplier holds from the moment it is there.
+// Adds up what the player earns in a round, and pays it at the end: first GenerateRoundRewards, then AddRewardsToPlayer. A
+// multiplier applies to whatever is added after it was set.
 class RoundRewards : public Object {
 public:
     RoundRewards(IPlayer& player, const BingoConfig& config, const BingoRoomConfig& room, const CardTypeConfig& cardType, const GameFlow& rooms);
 
     // ---- During the round
-    struct CellProfit { int xp = 0, coins = 0; bool isChest = false; }; // as it is shown
-    CellProfit AddCellProfit(const PowerUpData* powerUp, bool isDaubedByPowerUp); // which teaches nothing
+    struct CellProfit { int xp = 0, coins = 0; bool isChest = false; };
+    CellProfit AddCellProfit(const PowerUpData* powerUp, bool isDaubedByPowerUp); // a power-up's daub earns no experience
     int XpMultiplier = 1, CoinsMultiplier = 1;
     bool X2Xp = false, X2Puzzles = false; // the player's boosters
     int CoinsForBingo(int place) const { return BaseCoins(place) * CoinsMultiplier; } // if the round ended now

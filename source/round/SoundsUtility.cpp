@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Now and then he adds a rhyme, but not before the round is well under way.
+// Sometimes the caller adds a rhyme, but not to the first balls.
 void SoundsUtility::PlayNumberVoice(const SoundConfiguration& config, const BallData& ball, int calledBallsCount, int gameSpeed)
 {
     auto key = ball.Name() + std::to_string(ball.Number);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// What the caller says, and the sounds of the others.
+// The caller's voice, and the sounds when opponents win.
 class SoundsUtility {
 public:
     static void PlayNumberVoice(const SoundConfiguration& config, const BallData& ball, int calledBallsCount, int gameSpeed);

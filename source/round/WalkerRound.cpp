@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// ---- His ways
+// ---- Paths
 
 std::optional<Walker::Path> Walker::FindPath(GridPosition to) const
 {
@@ -33,7 +33,7 @@ std::optional<Walker::Path> Walker::FindLoot() const
     return best;
 }
 
-// ---- What he does
+// ---- Walking
 
 void Walker::CellDaubed(GridPosition cell)
 {
@@ -46,7 +46,7 @@ void Walker::Go(Path newPath, bool toLoot)
 {
     path = std::move(newPath);
     isToLoot = toLoot;
-    if(path.empty()) return To(State::Collecting, CollectingSeconds()); // it lies where he stands
+    if(path.empty()) return To(State::Collecting, CollectingSeconds()); // the thing is in the walker's cell
     NextStep();
 }
 

@@ -35,7 +35,7 @@ Task<> ShowRoundOver(Ref<AfterRound> after)
     if(after->ShowsRoundOver) {
         AudioManager::PlaySound("RoundOverChord");
         co_await Closed(ShowRoundOverPopup(RoundOverSeconds), after->Token);
-    } else co_await Delay(Seconds(RoundOverSeconds), after->Token); // for the last bingo to be seen
+    } else co_await Delay(Seconds(RoundOverSeconds), after->Token); // so that the player sees the last bingo
     co_await after->Room->Ui().HideRound();
 }
 
@@ -78,7 +78,7 @@ Task<> ShowNewLevel(Ref<AfterRound> after)
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, *power);
 }
 
-// He hears of the day's tasks that he has reached before anything else comes up. He may go on to the next one from there.
+// Shows the daily tasks that the player has completed. He can go on to the next one from there.
 Task<> ShowTasks(Ref<AfterRound> after)
 {
     if(!DailyTasksManager::Instance()) co_return;
@@ -87,7 +87,7 @@ Task<> ShowTasks(Ref<AfterRound> after)
 
 bool IsInQuest() { return QuestManager::Instance() && QuestManager::Instance()->IsPlayingQuestGame(); }
 
-// A new star leads him back to the map. When the quest's time has run out meanwhile, he hears how far he has come.
+// A new star leads the player back to the quest's map. If the quest has ended meanwhile, he sees its result.
 Task<> FinishQuestRound(Ref<AfterRound> after)
 {
     if(!IsInQuest()) co_return;
@@ -99,7 +99,7 @@ Task<> FinishQuestRound(Ref<AfterRound> after)
     after->IsLeaving = true;
 }
 
-// The room that his new level has opened, unless he has opened it with keys before.
+// The room that the player's new level has unlocked, unless he has already unlocked it with keys.
 Ref<Game> UnlockedGame(const AfterRound& after)
 {
     auto opened = IsInQuest() ? nullptr : GameFlowManager::Instance()->CheckUnlockedGame(after.OldLevel);
@@ -122,7 +122,7 @@ Task<> ShowOffer(Ref<AfterRound> after)
     else if(offers.EnterToOfferLocation(*location)) co_await offers.WaitOffersAsync(after->Token);
 }
 
-// Back to his quest; else to the room that the new level has opened.
+// Leads back to the quest, or offers the room that the new level has unlocked.
 Task<> GoOn(Ref<AfterRound> after)
 {
     if(after->LeadsToQuest) QuestManager::Instance()->LoadQuestLobby();
@@ -153,16 +153,16 @@ const std::vector<AfterRound::Step> AfterRound::wayOn{
 Task<> AfterRound::ShowResults() { return Show(results); }
 Task<> AfterRound::ShowWayOn() { return Show(wayOn); }
 
-// What fails is reported, and the next thing comes, until he leaves.
+// If a step fails, the error is reported, and the next step follows.
 Task<> AfterRound::Show(const std::vector<Step>& steps)
 {
     Raised showing(isShowing);
     for(auto& step : steps)
         try {
             if(!IsLeaving) co_await step.Show(this);
-            IsLeaving |= ScenesManager::Instance()->IsLoading(); // some lead him away by themselves
+            IsLeaving |= ScenesManager::Instance()->IsLoading(); // some steps load another scene
         }
-        catch(const Cancelled&) { Token.ThrowIfCancelled(); } // else a popup has gone by itself
+        catch(const Cancelled&) { Token.ThrowIfCancelled(); } // otherwise only a popup was closed from outside
         catch(...) { Analytic::ReportError(step.failure.key, step.failure.text, "GAME_LOGIC"); }
 }
 

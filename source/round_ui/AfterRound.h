@@ -8,27 +8,27 @@ namespace bingo {
 class BingoRound;
 class GameController;
 
-// What follows a round that is over and paid: one popup after the other, until the player may choose his next cards. A
-// feature that has something to tell him then has a row in the table of AfterRound.cpp; here it reads what has happened,
-// and leaves word for the rows after it.
+// Shows the popups after a round, one after the other, until the player can choose his next cards. The rewards are paid by
+// then. Each feature with a popup has a row in the tables of AfterRound.cpp. The rows share the members of this struct: what
+// has happened in the round, and what the rows before have changed.
 struct AfterRound : Object {
     Ref<GameController> Room;
     Ref<BingoRound> Round;
     RoundParams Params;
     Ref<const RoundRewards> Rewards;
-    std::optional<OpenedStickerPack> StickerPack; // of his cards
+    std::optional<OpenedStickerPack> StickerPack; // that the cards have brought
     int OldLevel = 0;
-    bool ShowsRoundOver = false;   // it ended without a win of his last card
-    CancelToken Token;             // he has left the room
+    bool ShowsRoundOver = false;   // "Round over" is shown first
+    CancelToken Token;             // cancelled when the player leaves the room
 
-    bool WasX2Reward = false;      // an advertisement has doubled it
-    bool LeadsToQuest = false;     // the quest's room is done
-    bool GoesToLobby = false;      // as soon as he has seen all
-    bool IsLeaving = false;        // he is on his way to another place already
+    bool WasX2Reward = false;      // an advertisement has doubled the rewards
+    bool LeadsToQuest = false;     // to the quest's map, because its room is done
+    bool GoesToLobby = false;      // after the last popup
+    bool IsLeaving = false;        // another scene is loading, so no more popups come
 
-    Task<> ShowResults(); // all that it has brought
-    Task<> ShowWayOn();   // what is offered to him then, and the place that waits for him
-    static bool IsShowing() { return isShowing; } // something of it: what else there is to tell waits for its row
+    Task<> ShowResults(); // rewards and news of the round
+    Task<> ShowWayOn();   // an offer, and then the next place
+    static bool IsShowing() { return isShowing; } // other popups wait while this is true
 
 private:
     struct Failure { const char *key, *text; };

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The same row with places that stay: at each call every ball is one place older, and the row makes a step.
+// A row of balls with fixed places. At each call, every ball moves on by one place.
 class AnimatedBallsView : public BallsView {
 public:
     void Clear() override;

@@ -14,12 +14,12 @@ void AutoDaubersManager::OnCreated() { player = Player::Instance(); }
 void AutoDaubersManager::Watch(Ref<BingoRound> newRound)
 {
     isManual = false;
-    round = nullptr; // nothing of the former round holds any more
+    round = nullptr; // SetCurrentMode must not depend on the last round
     SetCurrentMode();
     round = newRound;
     round->Events.NumberWasCalled.Add(this, &AutoDaubersManager::OnNumberWasCalled);
     round->Events.BingoIsReady.Add(this, &AutoDaubersManager::OnBingoIsReady);
-    if(auto companion = CompanionAssists::Instance()) { // he lends a hand for a round
+    if(auto companion = CompanionAssists::Instance()) { // the owl may help in this round
         if(companion->Hints->PointsOut()) ForceDaubHintForCurrentRound();
         if(companion->Hints->Daubs()) ForceAutoDaubForCurrentRound();
     }

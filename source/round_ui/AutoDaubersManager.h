@@ -6,8 +6,8 @@ namespace bingo {
 
 class Player;
 
-// Help that the player has bought for a time, as a finger of his own: it daubs what is called and claims what is won, or it
-// points to what he has overlooked. What he had when a round began lasts until its end.
+// Help that the player has bought for a time: called numbers are daubed and bingos claimed for him, or the numbers that he has
+// missed are pointed out. Help that is active when a round begins lasts until its end.
 class AutoDaubersManager : public Component {
 public:
     enum class Mode { Manually, AutoDaub, DaubHint };
@@ -16,9 +16,9 @@ public:
     void Watch(Ref<BingoRound> newRound);
     Mode CurrentMode() const { return mode; }
 
-    // ---- For the rest of this round, whatever he owns
+    // ---- For the rest of this round, whatever the player has bought
     void ForceAutoDaubForCurrentRound() { SetMode(Mode::AutoDaub); }
-    void ForceDaubHintForCurrentRound() { SetMode(Mode::DaubHint); } // less than what he may have bought
+    void ForceDaubHintForCurrentRound() { SetMode(Mode::DaubHint); } // even if he has bought auto daub
     void ForceManuallyMode();
 
 protected:

@@ -27,8 +27,8 @@ void BallsView::Lie(float left, float right, bool isSmall)
     rail->SetPosition({first, 610});
     mostBalls = std::size_t((right - 100 - first) / Apart) + 1;
     newest->SetPosition(isSmall ? Vector3(left + 330, 624) : Vector3(left + 18, 560));
-    size = isSmall ? 0.6f : 1; // clear of the letters below
-    ScaleTween::Begin(*newest, 0, {size, size, 1}); // it may just be growing
+    size = isSmall ? 0.6f : 1; // a small one leaves the letters below visible
+    ScaleTween::Begin(*newest, 0, {size, size, 1}); // stops an animation of its size
     DropOldest();
 }
 

@@ -7,7 +7,7 @@ namespace bingo {
 
 class AvatarView;
 
-// A called ball in the colour of its column. A magic one shows who has thrown it.
+// A called ball in the colour of its column. A magic ball shows who has thrown it.
 class BingoBall : public Component {
 public:
     void SetData(const BallData& ball);
@@ -16,7 +16,7 @@ private:
     Ref<Label> number;
     Optional<Label> letter;
     Ref<AvatarView> caller;
-    std::string magicPicture; // else a magic ball looks like the others
+    std::string magicPicture; // if empty, a magic ball looks like the others
 
     BOOST_DESCRIBE_CLASS(BingoBall, (Component), (), (), (number, letter, caller, magicPicture))
 };
@@ -25,7 +25,7 @@ private:
 class BallsView : public Component {
 public:
     virtual void Clear();
-    virtual void Lie(float left, float right, bool isSmall); // small, it leaves the corner free
+    virtual void Lie(float left, float right, bool isSmall); // isSmall: the newest ball leaves the corner free
     virtual void CallNextNumber(const BallData& ball);
 
 protected:
@@ -34,7 +34,7 @@ protected:
     std::size_t mostBalls = 10; // besides the newest one
 
 private:
-    void DropOldest(); // the rail has no room for it
+    void DropOldest(); // when the rail is full
 
     Ref<SceneObject> rail, newest;
     Ref<Sprite> plate; // on which they roll

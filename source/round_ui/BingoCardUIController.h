@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The card of the usual rooms, with its BINGO button. Pressed too early, it puts a lock on the card for a while.
+// The card of the usual rooms, with its BINGO button. If the player presses it without a bingo, the card is locked for a while.
 class BingoCardUIController : public BingoCardView {
 public:
     void OnBingoClick() { if(round) round->Claim(index); }
@@ -22,12 +22,12 @@ private:
     void OnCardUnblocked(int card) { if(card == index) SwitchToPlayState(); }
     void SwitchToPlayState();
     void SwitchToBadCallState();
-    void ShowBingoIsReady(); // with hints only; after a magic ball everybody sees it, until the next bingo
+    void ShowBingoIsReady(); // the button pulses with hints, or if a magic ball completed the line
 
     Ref<SceneObject> disableCard;
     Ref<Label> unlockTimerLabel, bingoTitle;
     Ref<Button> bingoButton;
-    bool isHinted = false, isFresh = true; // no bingo has come since its line was ready
+    bool isHinted = false, isFresh = true; // isFresh: nobody has got a bingo since this card's line was ready
 
     BOOST_DESCRIBE_CLASS(BingoCardUIController, (BingoCardView), (OnBingoClick), (), (disableCard, unlockTimerLabel, bingoTitle, bingoButton))
 };

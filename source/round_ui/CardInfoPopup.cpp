@@ -26,7 +26,7 @@ void CardPowerGains::Show(const CardTypeConfig& power)
     ShowProperty(*extraFreeCells, power.FreeCells > 0, std::to_string(power.FreeCells));
 }
 
-// Its line is still there without the bonus, but pale.
+// Without the bonus, its line is pale.
 void CardPowerGains::ShowProperty(Label& label, bool isThere, const std::string& value)
 {
     label.SetText(isThere ? value : "-");
@@ -85,7 +85,7 @@ void CardInfoPopupController::ShowBanner(const CardInfoModel& model)
 
 void CardInfoPopupController::Answer(Event<CardType>& event, CardType type)
 {
-    if(!IsShowing()) return; // on its way out
+    if(!IsShowing()) return; // the popup is closing
     event(type);
     HideInternal(true);
 }

@@ -36,7 +36,7 @@ private:
     BOOST_DESCRIBE_CLASS(CardInfoView, (Component), (OnBuyClick), (), (icon, gains, nameLabel, bingoPriceLabel, levelLabel, activeView, inactiveView, chip))
 };
 
-// All card powers side by side. The player takes one for the coming round, or buys the one in the middle for good.
+// All card powers side by side. The player chooses one for the coming round, or buys the one in the middle permanently.
 class CardInfoPopupController : public AnimatedPopupController {
 public:
     Event<CardType> BannerClicked, BuyButtonClicked;

@@ -6,13 +6,13 @@ namespace bingo {
 
 using namespace engine;
 
-// The picture of a card power, or several of it: a small booth card, richer from one power to the next.
+// The picture of a card power, or a fan of several.
 class CardPowerIcon : public Component {
 public:
     static std::string PictureOf(CardType type);
-    void SetCount(int count); // they stand as a fan
+    void SetCount(int count); // of pictures in the fan
     void SetCardType(CardType type);
-    void ChangeCardType(CardType type); // the cards turn over
+    void ChangeCardType(CardType type); // with an animation
 
 private:
     std::vector<Ref<Sprite>> pictures;

@@ -32,7 +32,7 @@ void Pulse(SceneObject& object, bool value, float scale)
     auto pulse = object.Get<ScaleTween>();
     if(value == (pulse && pulse->IsPlaying())) return;
     if(value) {
-        constexpr float Beat = 1; // all keep to the same
+        constexpr float Beat = 1; // seconds; all objects pulse together
         pulse = ScaleTween::Begin(object, Beat / 2, {scale, scale, 1}, Beat - float(std::fmod(clocks.Game(), Beat)));
         pulse->SetEase(Ease::InOut);
         pulse->SetStyle(Tween::Style::PingPong);
@@ -102,7 +102,7 @@ void BingoCardCellUIController::PlayLanding()
     ScaleTween::Begin(mark->Owner(), 0.35f, {1, 1, 1})->SetEase(Ease::Bounce);
 }
 
-// What the daub has earned rises from the cell.
+// Shows what the daub has earned, rising from the cell.
 void BingoCardCellUIController::PlayProfit(const std::string& text)
 {
     profit->SetActive(true);

@@ -6,18 +6,18 @@
 
 namespace bingo {
 
-void Pulse(SceneObject& object, bool value, float scale); // it asks to be tapped
+void Pulse(SceneObject& object, bool value, float scale); // draws the player's attention to a button
 
-// One cell of a card: its face says what has become of the number.
+// One cell of a card. Its picture shows the state of the number.
 class BingoCardCellUIController : public Component {
 public:
     Event<GridPosition> Clicked, MagicBallDropped;
     void Setup(GridPosition place, const CellData& data, bool isTall);
     void Show(const CellData& data); // as it is now
     void ShowCalled(bool value) { isHinted = value; }
-    void ShowLine(); // it has won with others, and keeps its light
+    void ShowLine(); // marks the cell as part of a winning line, for good
     void ShowCross(bool value) { cross->SetActive(value); }
-    void ExpectPowerUp(Ref<SceneObject> value) { flying = value; } // its mark comes with it
+    void ExpectPowerUp(Ref<SceneObject> value) { flying = value; } // its picture appears when it lands
     void Arrive(const CellData& data);
     void PlayDaub();
     void PlayLanding();
@@ -41,8 +41,8 @@ private:
     BOOST_DESCRIBE_CLASS(BingoCardCellUIController, (Component), (OnCellCardClicked), (), (face, mark, number, profit, cross))
 };
 
-// A card of the player's. It shows what its round says of its cells, from whatever moment on, and hands on what he does
-// there. How a bingo and a mistake look is for the card of each kind of room.
+// One of the player's cards. It follows the state of the round, even if it is created in the middle of one, and passes taps on
+// to the round. The derived classes show bingos and mistakes in the way of their room.
 class BingoCardView : public Component {
 public:
     Event<int, GridPosition> MagicBallDropped;
@@ -50,14 +50,14 @@ public:
     void BeginGame(int index, BingoRound& round);
     BingoCardCellUIController& Cell(GridPosition at) { return *cells[std::size_t(at.x * CardData::Side + at.y)]; }
     const CardData& Data() const { return Card().data; }
-    virtual void ShowHints(bool value); // called numbers that he has overlooked stand out
+    virtual void ShowHints(bool value); // highlights called numbers that the player hasn't daubed
     virtual void SayBingo(int place);
-    void ShowPrize(int coins) { coinsLabel->Count(coins); } // of its bingos, as far as they are won
-    void HidePrize() { coinsLabel->Owner().Parent()->SetActive(false); } // where nothing is paid
+    void ShowPrize(int coins) { coinsLabel->Count(coins); } // of the bingos won so far
+    void HidePrize() { coinsLabel->Owner().Parent()->SetActive(false); } // for demonstrations, which pay nothing
 
 protected:
     static constexpr float FanfareVolume = 0.5f; // under the caller's voice
-    virtual void OnBegin() {} // the events of its own kind, and what has happened already
+    virtual void OnBegin() {} // listens to the round's special events, and shows their results so far
     virtual void ShowBingo(int place, bool isNew);
     float CellWidth() const { return cellWidth; }
     const BingoRound::Card& Card() const { return round->Cards()[std::size_t(index)]; }
@@ -77,7 +77,7 @@ private:
     void OnCellChanged(int card, GridPosition at);
     void OnPowerUpLanded(int card, GridPosition at);
     void OnCardBingo(int card, int place) { if(card == index) ShowBingo(place, true); }
-    Routine Congratulate(); // once what has won it was seen
+    Routine Congratulate(); // after a moment in which the player sees what has won
 
     Ref<SceneObject> cellsGrid, congratulationGroup;
     Ref<Label> placeLabel;

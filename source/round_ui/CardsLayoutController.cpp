@@ -16,7 +16,7 @@ namespace {
 
 constexpr auto LayoutKey = "LayoutAspectRatioType";
 
-// What a card takes with its roof and its button, from its middle.
+// The space that a card needs, with its roof and its button, measured from its centre.
 struct Extent { float apart, above, below; };
 constexpr Extent WideCard{1013, 560, 788}, TallCard{665, 520, 665};
 
@@ -72,12 +72,12 @@ void CardsLayoutController::ShowCards()
         cards.push_back(card);
     }
     cardsView->SetEnabled(cards.size() > MostWideCards && !IsNarrow());
-    LayoutChanged(); // they get their room
+    LayoutChanged(); // the listener places the new cards
     MoveTo(IsNarrow() ? 0 : line, true);
     ShowButtons();
 }
 
-// ---- Their room
+// ---- Placement
 
 float CardsLayoutController::ScaleIn(const Rect& room) const
 {
@@ -97,7 +97,7 @@ void CardsLayoutController::StandIn(const Rect& room, float screenHeight, bool a
         ScaleTween::Begin(cards[std::size_t(i)]->Owner(), animated ? Seconds : 0, {scale, scale, 1})->SetEase(Ease::InOut);
     }
     lines->Owner().Children()[1]->SetPosition({0, -screenHeight - BetweenLines});
-    float besideSingle = CountInLine(1) == 1 ? card.apart / 2 * scale : 0; // else it stands between two
+    float besideSingle = CountInLine(1) == 1 ? card.apart / 2 * scale : 0; // otherwise the button is between two cards
     toTopButton->SetPosition({room.Centre().x + besideSingle, room.y + 105});
     toBottomButton->SetPosition({room.Centre().x, room.y + 105});
 }
@@ -140,7 +140,7 @@ void CardsLayoutController::ShowButtons()
     if(round) CompanionAssists::Instance()->Tracker->LookAt(IsNarrow() ? 0 : line * MostWideCards, CountInLine(line));
 }
 
-// The cards never move by themselves while the player daubs: the way to the others asks to be tapped.
+// The cards never move by themselves while the player daubs. Instead, the button that leads to the other cards pulses.
 void CardsLayoutController::Update()
 {
     bool isNeeded = IsNeededElsewhere();
@@ -150,7 +150,7 @@ void CardsLayoutController::Update()
     Pulse(*way, isNeeded, 1.15f);
 }
 
-// A number there has waited for long, or only there a card can still win.
+// A called number has waited there for a while, or only cards there can still win.
 bool CardsLayoutController::IsNeededElsewhere() const
 {
     if(!round || !round->InPlay() || IsNarrow() || cards.size() <= MostWideCards) return false;

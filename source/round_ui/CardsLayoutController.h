@@ -5,23 +5,23 @@
 
 namespace bingo {
 
-// How more than two cards stand: two large ones at a time, the others below; or all at once, narrow ones.
+// The layout of more than two cards. One of them shows two large cards at a time, with the others below; the
+// other one shows all cards at once, but narrow.
 enum class LayoutAspectRatioType { OneLine, TwoLine };
 BOOST_DESCRIBE_ENUM(LayoutAspectRatioType, OneLine, TwoLine)
 
-// The player's cards on the table, as he likes to have them; the choice holds for all rounds to come. They are as large as
-// the room that they get lets them be.
+// Arranges the player's cards in the layout that he has chosen, as large as they fit. The choice is saved.
 class CardsLayoutController : public Component {
 public:
-    Event<> LayoutChanged;                          // also in the middle of a round: the cards are new ones
+    Event<> LayoutChanged;                          // the cards were created anew, maybe in the middle of a round
     Event<int, GridPosition> MagicBallDropped;      // card
 
     void BeginGame(Ref<BingoRound> newRound, const Template<BingoCardView>& wide, const Template<BingoCardView>& tall);
     void Clear();
-    bool IsNarrow() const; // all cards at once leave less room for the rest
+    bool IsNarrow() const; // all cards are shown at once
     const std::vector<Ref<BingoCardView>>& Cards() const { return cards; }
 
-    // ---- Their room
+    // ---- Placement
     float ScaleIn(const Rect& room) const;
     void StandIn(const Rect& room, float screenHeight, bool animated);
 

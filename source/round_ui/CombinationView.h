@@ -5,8 +5,7 @@ namespace bingo {
 
 class Game;
 
-// What wins in this round, as a small card beside the others: the room's pattern, or one line after the other. A tap
-// explains it.
+// A small card that shows what wins in this round: the room's pattern, or all lines in turn. A tap explains it.
 class CombinationView : public Component {
 public:
     void InitializeToStandardMode(const std::vector<BingoLine>& lines, const std::string& gameName);
@@ -21,7 +20,7 @@ protected:
 private:
     Ref<PatternView> pattern;
     Ref<SceneObject> customSign;
-    std::vector<BingoLine> combinations; // one after the other; none: the pattern stands
+    std::vector<BingoLine> combinations; // shown in turn; empty: the pattern stays
     std::string game;
     bool isCustomLogic = false;
     Ref<bingo::Game> specialGame;

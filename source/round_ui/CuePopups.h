@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// A word across the screen that goes by itself: "Ready?", "Go!", "Round over".
+// A word across the screen that disappears by itself: "Ready?", "Go!", "Round over".
 class CuePopupController : public AnimatedPopupController {
 public:
     CuePopupController() { leavesBackKey = true; }
@@ -25,7 +25,7 @@ Ref<CuePopupController> ShowDoublePayoutMessagePopup(float duration, int multipl
 Ref<CuePopupController> ShowExtraTimeMessage();
 Ref<CuePopupController> ShowRoundOverPopup(float duration);
 
-// Says at the power-up's button that no cell is free for it. It stays until the player closes it, and he can play on.
+// Tells the player, beside the power-up's button, that no cell is free for it. He can go on playing meanwhile.
 class CantUseBoosterController : public AnimatedPopupController {
 public:
     void Setup(const SceneObject& powerUp) { alertRootObject->SetWorldPosition(powerUp.WorldPosition()); }

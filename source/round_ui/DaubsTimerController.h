@@ -3,8 +3,7 @@
 
 namespace bingo {
 
-// How long the player's numbers are still daubed for him, or else pointed out. Without either it stands there as a door to
-// the shop.
+// The remaining time of auto daub, or else of daub hints. Without either, it is a button that leads to the shop.
 class DaubsTimerController : public Component {
 protected:
     void OnFirstFrame() override;

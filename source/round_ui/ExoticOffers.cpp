@@ -28,7 +28,7 @@ Task<> WatchVideoAdToContinuePopupController::ShowOffer(Result success)
     auto location = success == Result::VIP ? ScenarioLocation::VIPExotic : ScenarioLocation::WatchAdToPlayExoticBingo;
     bool isSeen = co_await ExoticBingoUtility::ShowOffer(location, DestroyToken());
     isShowingOffer = false;
-    if(!isSeen) co_return; // he can choose again
+    if(!isSeen) co_return; // the popup stays, and the player can choose again
     result = success;
     HideInternal(false);
 }

@@ -7,13 +7,13 @@ class OffersManager;
 class Player;
 enum class ScenarioLocation;
 
-// A room with rules of its own costs who isn't in the VIP club an advertisement, when there is one.
+// In rooms with their own rules, players outside the VIP club watch an advertisement, if there is one.
 struct ExoticBingoUtility {
     static bool CanShowOffer(const Player& player, const OffersManager& offersManager);
-    static Task<bool> ShowOffer(ScenarioLocation location, CancelToken token); // true: watched, or joined
+    static Task<bool> ShowOffer(ScenarioLocation location, CancelToken token); // true: the player may play
 };
 
-// Before one more round in such a room.
+// Shown before another round in such a room.
 class WatchVideoAdToContinuePopupController : public AnimatedPopupController {
 public:
     enum class Result { AdWatched, VIP, Cancel };

@@ -21,7 +21,7 @@
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
-// What the room does in a round, from the cards that the player has chosen to its end.
+// The part of GameController that runs a round, from its start to its end.
 namespace bingo {
 
 void GameController::StartRound()
@@ -81,7 +81,7 @@ void GameController::ListenToRound()
 void GameController::Update()
 {
     if(!round) return;
-    round->TimeBetweenCalls = player->GetTimeBetweenCalls(); // he may change it at any time
+    round->TimeBetweenCalls = player->GetTimeBetweenCalls(); // the player can change it at any time
     round->Update(clocks.Delta());
 }
 
@@ -152,7 +152,8 @@ void GameController::OnPowerUpClicked()
 
 void GameController::OnPowerUpWasUsed(PowerUpType type)
 {
-    if(player->GetPowerupsCount(type) > 0) player->RemoveUsedPowerUp(type); // a lesson lends him some
+    // A tutorial lends the player some that he doesn't own.
+    if(player->GetPowerupsCount(type) > 0) player->RemoveUsedPowerUp(type);
 }
 
 void GameController::OnMagicBallDropped(int card, GridPosition at)
@@ -168,7 +169,7 @@ void GameController::OnCardBingo(int card, int place)
     CountBingo(card);
 }
 
-// Bingos are paid at the end, with the multiplier of then: until then a double payout makes them all grow.
+// Bingos are paid at the end, with the multiplier at that time. So a double payout also raises the prizes of earlier bingos.
 void GameController::ShowPrizes()
 {
     std::int64_t all = rewards->Resources().Coins;
@@ -210,7 +211,7 @@ Task<> GameController::AskForExtraTime()
     if(!popup) co_return round->Finish(true);
     auto answer = RoundOverResult::NoExtraTime;
     try { answer = (co_await Closed(popup, DestroyToken()))->Result(); }
-    catch(const Cancelled&) { if(DestroyToken().IsCancelled()) throw; } // the popup has gone without an answer
+    catch(const Cancelled&) { if(DestroyToken().IsCancelled()) throw; } // the popup was closed without an answer
     if(answer == RoundOverResult::HasExtraTime) StartExtraTime(true);
     else round->Finish(false);
 }
@@ -242,7 +243,8 @@ void GameController::OnFinished(bool showRoundOver)
     roundStatistic = nullptr;
     auto& popups = *PopupsManager::Instance();
     if(auto word = popups.FindPopup<CantUseBoosterController>()) word->HideInternal(false);
-    if(auto question = popups.FindPopup<ConfirmGameExitPopupController>()) question->OnResumeClick(); // no card can be lost any more
+    // The player can't lose his cards any more.
+    if(auto question = popups.FindPopup<ConfirmGameExitPopupController>()) question->OnResumeClick();
     roundEnded.Set();
 }
 

@@ -25,7 +25,7 @@
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
-// The room between the rounds. What it does in one stands in GameController.Round.cpp.
+// The part of GameController for the time between rounds. The rounds are in GameController.Round.cpp.
 namespace bingo {
 
 REGISTER(GameController);
@@ -77,7 +77,7 @@ Task<> GameController::Play()
         }
     }
     catch(const Cancelled&) { throw; }
-    catch(...) { Analytic::ReportError("error_round", "the room can't go on:", "GAME_LOGIC"); } // he isn't left in an empty room
+    catch(...) { Analytic::ReportError("error_round", "the room can't go on:", "GAME_LOGIC"); } // leads back to the lobby
     Leave();
 }
 
@@ -102,7 +102,7 @@ Task<bool> GameController::ChooseCards()
     co_return selectedCards > 0;
 }
 
-// It is paid at once: the game may be put away before the player has seen it all.
+// The rewards are paid at once, because the player may close the game before he has seen them all.
 Task<> GameController::PayRound()
 {
     DebugManager::ResetTimeScale();
@@ -123,13 +123,13 @@ Task<> GameController::PayRound()
     catch(...) { Analytic::ReportError("error_round_rewards", "what the round has brought can't be paid:", "GAME_LOGIC"); }
     co_await after->ShowResults();
     SetCanPauseGame(true);
-    TrackRoundForSync(); // and whatever he buys now is sent at once
+    TrackRoundForSync(); // later purchases are sent on their own
     co_await after->ShowWayOn();
     if(after->IsLeaving) isLeaving = true;
     else if(after->GoesToLobby) Leave();
 }
 
-// The server hears of the profile every few rounds; more often when the player has several devices.
+// The profile is sent to the server every few rounds, or more often if the player has several devices.
 void GameController::TrackRoundForSync()
 {
     auto& game = config->BingoGameConfig;
@@ -137,7 +137,7 @@ void GameController::TrackRoundForSync()
     if(++roundsForSync; every && roundsForSync % std::abs(every) == 0) PlayFabManager::Instance()->TrySendChanges();
 }
 
-// While he plays, nothing may come between him and his cards.
+// Nothing may interrupt the player during a round.
 void GameController::SetCanPauseGame(bool value)
 {
     if(auto application = Application::Instance()) application->SetCanPauseGame(value, "Round");
@@ -152,7 +152,7 @@ void GameController::OnMenuClick()
     if(auto popup = ShowSettingsPopup(wayOut)) popup->WayOutChosen.Add(this, &GameController::OnWayOutChosen);
 }
 
-// From a quest's room he comes back to its map; only the back key leads to the lobby.
+// From a quest's room, the button leads back to the quest's map, and the back key to the lobby.
 Task<> GameController::TryToLeave(bool toQuest)
 {
     if(!HasBoughtCards() || co_await AskToLeave()) Leave(toQuest);
@@ -176,7 +176,7 @@ void GameController::Leave(bool toQuest)
 
 Routine GameController::GoBack(bool toQuest)
 {
-    co_await Until([] { return !ScenesManager::Instance()->IsLoading(); }); // he may turn round in the door
+    co_await Until([] { return !ScenesManager::Instance()->IsLoading(); }); // the room itself may still be loading
     auto quests = QuestManager::Instance();
     if(toQuest && quests && quests->IsPlayingQuestGame()) quests->LoadQuestLobby();
     else ScenesManager::Instance()->LoadLastLobby();

@@ -19,28 +19,28 @@ enum class ScenarioLocation;
 struct AfterRound;
 struct CardTypeConfig;
 
-// A room. It plays one round after the other: the player takes cards, the balls are called, what he has won is paid, and
-// the next round waits for him. The rules are the round's own, GameUI shows it, and AfterRound what follows. A room with
-// rules of its own derives from it, makes its own round, and names its own card in its scene.
+// A room. It plays one round after the other: the player chooses cards, the balls are called, and his rewards are paid.
+// BingoRound has the rules, GameUI shows the round, and AfterRound shows the popups after it. A room with its own rules has a
+// derived class, which creates its own round; its scene names its card.
 class GameController : public Component, public IRoundOverContext {
 public:
     static Ref<GameController> Instance() { return instance; }
-    static inline Event<BingoRound&, const bingo::Game&> RoundBegins; // for those who watch every round
+    static inline Event<BingoRound&, const bingo::Game&> RoundBegins; // for classes that watch every round
     static inline Event<GameController&, BingoRound::Setup&> GameInitialization; // before the cards are dealt
-    Held<ICardProvider> CardProvider; // of the coming round, and its balls; without one, chance deals
+    Held<ICardProvider> CardProvider; // both are for the coming round; without them, cards and balls are random
     Held<IBallsSequenceProvider> BallsSequenceProvider;
     Ref<bingo::Game> Game() const { return game; }
     Ref<BingoRound> Round() const override { return round; }
     GameUI& Ui() const { return *ui; }
     bool InPlay() const { return round && round->InPlay(); }
-    bool HasBoughtCards() const; // for the round that is, or that is about to begin
+    bool HasBoughtCards() const; // for the present round, or the next one
     void OnMenuClick();
 
-    virtual bool TeachesCardPowers() const { return true; } // once, before a round
+    virtual bool TeachesCardPowers() const { return true; } // whether the tutorial about card powers can come here
 
-    // ---- What a kind of room has of its own, after a round
-    virtual Task<> ShowBonus(Ref<AfterRound>) { return Done(); } // before a new level
-    virtual std::optional<ScenarioLocation> GetOfferLocation(bool wasLevelUp) const; // none: nothing is offered
+    // ---- What a kind of room can define for the time after a round
+    virtual Task<> ShowBonus(Ref<AfterRound>) { return Done(); } // comes before the popup of a new level
+    virtual std::optional<ScenarioLocation> GetOfferLocation(bool wasLevelUp) const; // none: no offer
 
 protected:
     void OnCreated() override;
@@ -48,18 +48,18 @@ protected:
     void Update() override;
     void OnDestroyed() override;
 
-    // ---- And before it and meanwhile
-    virtual Task<bool> ShowStartRoundPopup() { return Done(true); } // before he chooses his cards; false: he leaves
-    virtual PatternsMode ModeOf(PatternsMode chosen) const { return chosen; } // his choice of lines holds all the same
-    virtual bool SeatsAllKnownPlayers() const { return true; } // else as many as have come
+    // ---- What a kind of room can define for the time before and during a round
+    virtual Task<bool> ShowStartRoundPopup() { return Done(true); } // before the choice of cards; false: the player leaves
+    virtual PatternsMode ModeOf(PatternsMode chosen) const { return chosen; } // for rewards and reports, not for the lines
+    virtual bool SeatsAllKnownPlayers() const { return true; } // see SeatOpponents
     virtual Held<BingoRound> CreateRound(const BingoRound::Setup& setup);
-    virtual Held<RoundStatistic> CreateStatistic(); // none: its rounds aren't measured
+    virtual Held<RoundStatistic> CreateStatistic(); // none: the rounds aren't counted in the statistics
     virtual void CreateCombinationsView(const std::vector<BingoLine>& lines);
-    virtual void CountBingo(int /*card*/) {} // for more than its place
+    virtual void CountBingo(int /*card*/) {} // called for each of the player's bingos
 
 private:
     Task<> Play();             // rounds, for as long as the player stays
-    Task<bool> ChooseCards();  // false: he leaves
+    Task<bool> ChooseCards();  // false: the player leaves
     void OnAnswered() { answered.Set(); }
     Task<> PayRound();
     void SetCanPauseGame(bool value);
@@ -67,7 +67,7 @@ private:
     void OnBackKey() { TryToLeave(false).Forget(); }
     void OnWayOutChosen() { TryToLeave(true).Forget(); }
     Task<> TryToLeave(bool toQuest);
-    Task<bool> AskToLeave(); // his cards would be lost
+    Task<bool> AskToLeave(); // because the player would lose his cards
     void Leave(bool toQuest = true);
     Routine GoBack(bool toQuest);
 
@@ -84,7 +84,7 @@ private:
     void OnCardBingo(int card, int place);
     void ShowPrizes();
     void OnCardBlocked(int card);
-    void OnPlayerChanged(const PlayerFields& fields, bool); // he has bought something meanwhile
+    void OnPlayerChanged(const PlayerFields& fields, bool); // he may have bought something during the round
     void SetX2Powerups();
 
     // ---- Its end
@@ -116,7 +116,7 @@ private:
     CardType cardType = CardType::Classic;
     Completion<> answered, roundEnded;
     bool showsRoundOver = false, isLeaving = false;
-    inline static int roundsForSync = 0; // since the game was started
+    inline static int roundsForSync = 0; // since the program's start
 
     BOOST_DESCRIBE_CLASS(GameController, (Component), (OnMenuClick), (), (playlistName))
 };

@@ -31,7 +31,7 @@ void GameUI::OnCreated()
     companion->ClockThrown.Add(this, &GameUI::OnCompanionClockThrown);
     autoDaubersManager->ModeChanged.Add(this, &GameUI::ShowHints);
     cards->LayoutChanged.Add(this, &GameUI::OnLayoutChanged);
-    player->PersonalData().Changed.Add(this, &GameUI::ShowHints); // he may take another dauber
+    player->PersonalData().Changed.Add(this, &GameUI::ShowHints); // the player may choose another dauber
     tableOfNumbers->StateChanged.Add(this, &GameUI::OnTableStateChanged);
     cards->MagicBallDropped.Add(this, &GameUI::OnMagicBallDropped);
 }
@@ -40,7 +40,7 @@ void GameUI::OnFirstFrame()
 {
     roundGroup->SetActive(false);
     powerUpView->SetActive(false);
-    screen.Resized.Add(this, &GameUI::OnScreenResized); // once what it stands on has found its size
+    screen.Resized.Add(this, &GameUI::OnScreenResized); // after the parents have adapted their size
     PlaceAll();
 }
 
@@ -93,14 +93,14 @@ Task<> GameUI::HideRound()
 {
     auto fading = AlphaTween::Begin(*roundGroup, HideSeconds, 0);
     co_await Delay(Seconds(HideSeconds), DestroyToken());
-    fading->Stop(); // or its last step would wait for the next round
+    fading->Stop(); // otherwise its last step would hide the next round
     roundGroup->SetActive(false);
     roundGroup->Get<Panel>()->SetAlpha(1);
 }
 
 void GameUI::StopRound()
 {
-    ShowHints(); // none any more
+    ShowHints(); // hides them, because the round is over
     magicBall->StopRound();
     ui->SetActive(false);
 }
@@ -122,17 +122,17 @@ void GameUI::OnLayoutChanged()
 
 RoundFrame GameUI::PlaceAll()
 {
-    constexpr float MostAside = 220; // a long phone's ends are round, and have a camera
+    constexpr float MostAside = 220; // long phones have round corners and a camera
     auto more = (screen.Size() * (1 / roundGroup->Scale().x) - Vector2(FitToScreen::LaidOutFor, Screen::Height)) * 0.5f;
     RoundFrame frame{roundGroup, {std::clamp(more.x, 0.f, MostAside), more.y}, roundGroup->IsActiveSelf() && cards->IsNarrow()};
-    background->SetScale(more.y > 0 ? 1.05f : 1); // a tablet shows just the seam of the curtains
+    background->SetScale(more.y > 0 ? 1.05f : 1); // so that tablets show only the hem of the curtains
     for(auto& place : GetAllBelow<RoundPlace>()) place->Stand(frame);
     return frame;
 }
 
 void GameUI::Arrange(bool animated)
 {
-    constexpr float EasyToTap = 0.8f; // with smaller cards the table begins closed
+    constexpr float EasyToTap = 0.8f; // if the cards would be smaller, the table of numbers begins closed
     auto frame = PlaceAll();
     companion->Stand(!frame.IsNarrow);
     companion->Owner().SetPosition({-frame.More.x, -frame.More.y});
@@ -216,7 +216,8 @@ void GameUI::OnPowerUpFlies(int card, GridPosition at, const PowerUpData& powerU
     item->GetBelow<Sprite>()->SetPicture(powerUpView->PictureOf(powerUp.powerUpType));
     item->SetWorldPosition(powerUpView->Owner().WorldPosition());
     item->SetScale(0.5f);
-    ScaleTween::Begin(*item, 0.4f, cards->Cards()[std::size_t(card)]->Owner().Scale())->SetEase(Ease::Back); // it rises from the button, then it flies
+    // The power-up grows at the button, and then flies.
+    ScaleTween::Begin(*item, 0.4f, cards->Cards()[std::size_t(card)]->Owner().Scale())->SetEase(Ease::Back);
     auto flight = TweenTransformPosition::Begin(*item, BingoRound::FlySeconds - 0.4f, Ref(&cell.Owner()));
     flight->SetDelay(0.4f);
     flight->SetEase(Ease::InOut);

@@ -16,24 +16,24 @@ namespace bingo {
 class Player;
 struct RoundFrame;
 
-// A round as the player sees and hears it: the called balls, his cards, the counters, and all that flies, lights up or
-// sounds. It watches the round; what a daub has earned the room tells it.
+// Everything that the player sees and hears of a round: balls, cards, counters, effects and sounds. It listens to the round's
+// events. GameController tells it what a daub has earned.
 class GameUI : public Component {
 public:
-    static constexpr float CueSeconds = 1; // of the words across the screen
+    static constexpr float CueSeconds = 1; // how long words such as "Go!" stay on the screen
 
     // ---- From one round to the next
-    void ShowHud(); // while he chooses his cards
+    void ShowHud(); // while the player chooses his cards
     void BeginRound(Ref<BingoRound> newRound);
     void ToProgressGameMode() { magicBall->ToProgressGameMode(); }
-    void StopRound(); // only the cards stay, to be looked at
+    void StopRound(); // hides everything except the cards
     Task<> HideRound();
 
     // ---- Meanwhile
     void ShowCounters();
     void ShowPrize(std::int64_t coins);
     void ShowBingoPrize(int card, int coins) { cards->Cards()[std::size_t(card)]->ShowPrize(coins); }
-    Event<> CardsRenewed; // they stand in another way
+    Event<> CardsRenewed; // after a change of the layout
     void ShowProfit(int card, GridPosition at, const RoundRewards::CellProfit& profit);
 
     // ---- What the player does there
@@ -58,7 +58,7 @@ private:
     void OnTableStateChanged() { Arrange(true); }
     void OnScreenResized();
     RoundFrame PlaceAll();
-    void Arrange(bool animated); // everything finds its place on this screen, beside so many cards
+    void Arrange(bool animated); // places everything, depending on the screen and the cards' layout
     void OnPowerUpClicked() { PowerUpClicked(); }
     void OnMagicBallDropped(int card, GridPosition at) { MagicBallDropped(card, at); }
     void OnCompanionBallThrown(SceneObject& ball, int card, GridPosition at);

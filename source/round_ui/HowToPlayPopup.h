@@ -7,7 +7,7 @@ namespace bingo {
 class CustomLogicGameController;
 class ExoticGame;
 
-// A card that plays itself, again and again: each of its numbers is daubed as soon as it is called.
+// A card that plays by itself, again and again. Each of its numbers is daubed as soon as it is called.
 class DemonstrationCard : public Component {
 public:
     void Play(Ref<CustomLogicGameController> newRoom);
@@ -23,11 +23,11 @@ private:
     Ref<CustomLogicGameController> room;
     Held<BingoRound> round;
     Ref<BingoCardView> card;
-    float seenFor = 0; // seconds, once it is over
+    float seenFor = 0; // seconds since the round's end
     BOOST_DESCRIBE_CLASS(DemonstrationCard, (Component), (), (), ())
 };
 
-// What a room collects, and what for.
+// Explains the rules of a room: what the player collects there, and what for.
 class HowToPlayExoticBingoPopupController : public AnimatedPopupController {
 public:
     void Setup(const ExoticGame& room, const std::string& rules, Ref<CustomLogicGameController> player);
@@ -41,6 +41,6 @@ private:
     BOOST_DESCRIBE_CLASS(HowToPlayExoticBingoPopupController, (AnimatedPopupController), (), (), (title, text, picture, frame, demonstration, loots))
 };
 Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules,
-    Ref<CustomLogicGameController> player = {}); // who stands in the room sees it played
+    Ref<CustomLogicGameController> player = {}); // player: plays a demonstration; only inside the room
 
 }

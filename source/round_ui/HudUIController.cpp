@@ -40,7 +40,7 @@ void HudUIController::SetCompact(bool value)
 
 void HudUIController::Arrange()
 {
-    float top = isBetweenRounds ? -430 : 0; // the popup has things at its side, above
+    float top = isBetweenRounds ? -430 : 0; // below the buttons at the popup's side
     int i = 0;
     for(auto& view : {&daubsTimer->Owner(), &x2XPView->Owner(), &x2PuzzleView->Owner()}) {
         view->SetPosition(isCompact ? Vector3(-290 * float(i / 2), -108 * float(i % 2)) : Vector3(0, top - 92 * float(i)));

@@ -9,13 +9,13 @@ class DaubsTimerController;
 class PowerupView;
 class PowerupViewWithTimer;
 
-// The room's own bar. Between the rounds it shows what the player owns; what helps him for a time counts down beside the cards
-// during the round, too.
+// The bar at the top of a room. Between the rounds, it shows what the player owns. The timers of his
+// boosters also stay beside the cards during a round.
 class HudUIController : public HudView {
 public:
     void Show(bool showShopButton);
     void Hide();
-    void SetCompact(bool value); // the stopwatches leave the cards free
+    void SetCompact(bool value); // moves the timers away from the cards
     void OnPowerupsClick();
 
 protected:

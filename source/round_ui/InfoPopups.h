@@ -12,7 +12,7 @@ class RewardView;
 struct BingoLine;
 struct SpecialPattern;
 
-// A room's puzzle as the player has it, and what it pays when it is complete.
+// The player's progress with a room's puzzle, and the reward for completing it.
 class PuzzleInfoPopupController : public AnimatedPopupController {
 public:
     void Initialize(const Game& game);
@@ -25,7 +25,7 @@ private:
 };
 Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game);
 
-// A room's own pattern: how often the player has won with it, and what it pays when that was often enough.
+// A room's own pattern: how often the player has won with it, how many wins its task needs, and the reward for that.
 class PatternInfoPopupController : public AnimatedPopupController {
 public:
     void Setup(const Game& game, int count, int maxCount);
@@ -38,14 +38,14 @@ private:
 };
 Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount);
 
-// What power-ups there are, how many of each the player has, and what they do.
+// All kinds of power-ups, what they do, and how many the player has.
 class PowerupsInfoPopupController : public AnimatedPopupController {
 public:
     void Setup(const Player& player);
 
 private:
     Ref<Label> labelTotal;
-    std::vector<Ref<Label>> counts; // as AllPowerUpTypes
+    std::vector<Ref<Label>> counts; // in the order of AllPowerUpTypes
     BOOST_DESCRIBE_CLASS(PowerupsInfoPopupController, (AnimatedPopupController), (), (), (labelTotal, counts))
 };
 Ref<PowerupsInfoPopupController> ShowPowerupsInfo();

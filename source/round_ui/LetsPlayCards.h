@@ -13,21 +13,21 @@ class Game;
 class LetsPlayCardsPower;
 class Player;
 
-// What the player takes: the price is that of all cards, in bingo chips.
+// The player's choice of cards. The price is for all of them, in bingo chips.
 struct CardBuyButtonClickedEventArgs {
     bingo::CardType CardType;
     int BingoPrice, CardsCount;
 };
 
-// A card power as it stands for this player in this room.
+// A card power, with its state and price for this player in this room.
 struct CardInfoModel {
     bingo::CardType CardType;
-    bool IsActive, IsFree; // unlocked; his for good
+    bool IsActive, IsFree; // unlocked; bought permanently
     int FullPrice;         // of one card
     const bingo::CardTypeConfig* CardTypeConfig;
 };
 
-// The button for so many cards.
+// The button for one, two or more cards.
 class LetsPlayCard : public Component {
 public:
     Event<LetsPlayCard*> AmountSelected;
@@ -47,7 +47,8 @@ private:
     BOOST_DESCRIBE_CLASS(LetsPlayCard, (Component), (OnClick), (), (countLabel, priceLabel, chip, cardPowerIcon))
 };
 
-// Which card powers the player may take, which one he is offered first, and what so many cards of it cost.
+// The choice of a card power and a number of cards. Knows which powers the player can use, which
+// one is preselected, and the prices.
 class LetsPlayCards : public Component {
 public:
     Event<const CardBuyButtonClickedEventArgs&> CardBuyButtonClicked;
@@ -55,7 +56,7 @@ public:
 
     void Initialize(const BingoConfig& config, Ref<Game> game);
     void SetCardPower(CardType type);
-    void UpdateCardsView(); // the player owns another one now
+    void UpdateCardsView(); // after the player has bought a card power
 
     int PriceOf(CardType type) const; // of one card
     std::vector<CardType> AvailableCardTypes() const;

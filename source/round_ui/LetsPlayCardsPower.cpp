@@ -34,7 +34,7 @@ void LetsPlayCardsPower::SetCardType(CardType type)
 
 void LetsPlayCardsPower::Show(int index)
 {
-    StopRoutine(autoSelectRoutine); // he has chosen anew
+    StopRoutine(autoSelectRoutine); // the player has made a new choice
     shown = index;
     nameLabel->SetText(cardsConfig->GetCardConfig(AllCardTypes[std::size_t(index)]).GetName());
     for(int i = 0; i < int(cardTypeIcons.size()); ++i) {

@@ -9,14 +9,14 @@ namespace bingo {
 
 using namespace engine;
 
-// Steps through the card powers. The player may look at one that is still locked: it says when it opens, and after a
-// moment the nearest one below that he has is chosen again.
+// Buttons to step through the card powers. If the player looks at a locked one, he reads when it will open. After a moment,
+// the best unlocked power below it is selected again.
 class LetsPlayCardsPower : public Component {
 public:
     Event<CardType> CardTypeChanged, InfoButtonClicked;
 
     void Initialize(std::vector<CardType> available, CardType selected, const CardsConfig& config);
-    void SetCardType(CardType type); // tells nobody
+    void SetCardType(CardType type); // without the event
     Ref<Button> PlusButton() const { return plusButton; }
 
     void OnMinusClick() { if(shown > 0) ChangeTo(shown - 1); }
@@ -34,7 +34,7 @@ private:
 
     Ref<Button> plusButton;
     std::vector<Ref<Button>> cardTypeIcons;
-    Ref<SceneObject> selection; // the light behind the power that is shown
+    Ref<SceneObject> selection; // the highlight behind the power that is shown
     Ref<Label> nameLabel, notificationLabel;
     Ref<Animator> notification;
     float notificationDuration = 2, autoSelectTimeout = 2; // seconds
@@ -43,7 +43,7 @@ private:
     const CardsConfig* cardsConfig = nullptr; // a section of the configuration
     std::vector<CardType> available;
     CardType currentCardType = CardType::Classic;
-    int shown = 0; // of all card types
+    int shown = 0; // an index in AllCardTypes
     RoutineHandle notificationRoutine, autoSelectRoutine;
 
     BOOST_DESCRIBE_CLASS(LetsPlayCardsPower, (Component), (OnMinusClick, OnPlusClick, OnIconClick, OnInfoClick), (), (plusButton, cardTypeIcons,

@@ -29,7 +29,7 @@ namespace bingo {
 REGISTER(LetsPlayPopupController);
 
 namespace {
-constexpr int LetsPlayPopupDepth = 10; // over the room, under all other popups
+constexpr int LetsPlayPopupDepth = 10; // above the room, below all other popups
 }
 
 Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, const BingoConfig& config)
@@ -45,7 +45,8 @@ void LetsPlayPopupController::Initialize(Ref<Game> newGame, const BingoConfig& n
     player = Player::Instance();
     config = &newConfig;
     usersCount = CountUsers(*game);
-    if(auto session = PlayFabManager::Instance()) session->UpdateUsers(usersCount); // while he chooses his cards
+    // Loads the opponents while the player chooses his cards.
+    if(auto session = PlayFabManager::Instance()) session->UpdateUsers(usersCount);
     std::optional<SpecialPatternData> pattern;
     if(!game->SpecialPattern.IsEmpty()) pattern = {player->GetSpecialPatterns(game->Name), config->RoomsConfig.SpecialPatternTaskCount};
     View()->Initialize(game, *config, pattern, config->EventsConfig.GetGameEventForGame(game->Name));
@@ -53,7 +54,7 @@ void LetsPlayPopupController::Initialize(Ref<Game> newGame, const BingoConfig& n
     else View()->SwitchToSelectAmountOfCardsState();
 }
 
-// The lobby has told how many play there; he is one of them.
+// The lobby has shown a number of players, which includes the player himself.
 int LetsPlayPopupController::CountUsers(const Game& game)
 {
     if(GameContext::CurrentGamePlayerCount >= 1) return GameContext::CurrentGamePlayerCount - 1;
@@ -116,7 +117,7 @@ bool LetsPlayPopupController::CanStart() const
     auto& popups = *PopupsManager::Instance();
     bool isBuying = popups.FindPopup<ShopPopupController>() || popups.FindPopup<ShopBestSellersPopupController>() || popups.FindPopup<PurchaseSuccessfulPopupController>();
     auto loading = LoadingScreen::Instance();
-    bool isLoading = loading && loading->IsShowing(); // the server may take him out of the room
+    bool isLoading = loading && loading->IsShowing(); // the player may be leaving the room
     return currentCardsCount > 0 && leftCountSeconds <= 0 && !isBuying && !isLoading;
 }
 

@@ -14,8 +14,8 @@ enum class ShopTab;
 struct CardBuyButtonClickedEventArgs;
 struct CardInfoModel;
 
-// Before a round the player chooses what counts as a bingo, takes cards, which are paid at once, and looks at what helps
-// him. The others arrive meanwhile, and the round begins as soon as the time is up and he has cards.
+// Before a round, the player chooses what counts as a bingo, buys cards, and can buy power-ups. Opponents arrive meanwhile.
+// The round begins when the time is up and he has cards.
 class LetsPlayPopupController : public AnimatedPopupController {
 public:
     Event<> TimeOut; // the round may begin
@@ -24,16 +24,16 @@ public:
     void Initialize(Ref<Game> game, const BingoConfig& config);
 
     // ---- The choice
-    int CurrentCardsCount() const { return currentCardsCount; } // -1 until there is one
+    int CurrentCardsCount() const { return currentCardsCount; } // -1 before the choice
     bingo::CardType CardType() const { return cardType; }
     PatternsMode CurrentMode() const { return currentMode; }
-    std::optional<Price> CardsPrice() const { return cardsPrice; } // what was paid; none for a free card
-    int UsersCount() const { return usersCount; } // the others of the coming round
-    bool SkipPowerups = false; // when the cards are taken, the round begins at once
+    std::optional<Price> CardsPrice() const { return cardsPrice; } // none if the cards were free
+    int UsersCount() const { return usersCount; } // opponents in the coming round
+    bool SkipPowerups = false; // the round begins as soon as the player has cards
 
     Ref<LetsPlayPopupView> View() const;
 
-    void Show() override; // it stays below all others, and lets the next waiting one come up
+    void Show() override; // stays below all other popups, and doesn't hold up waiting ones
     int SetDepth(int depth) override;
 
 protected:

@@ -107,7 +107,7 @@ void LetsPlayPopupView::SetTimerText(int leftSeconds)
 
 void LetsPlayPopupView::ShowPlayers(int count)
 {
-    if(count <= playersCount) return; // nobody goes again
+    if(count <= playersCount) return; // the number never goes down
     playersCount = count;
     playersLabel->SetText(count == 1 ? "1 player is here" : fmt::format("{} players are here", count));
     int i = 0;

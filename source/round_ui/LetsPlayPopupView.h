@@ -9,18 +9,18 @@ class PatternView;
 class RewardView;
 enum class ShopTab;
 
-// How often the player has won with the room's pattern, and how often it takes to complete it.
+// How often the player has won with the room's pattern, and how many wins its task needs.
 struct SpecialPatternData { int CurrentCount = 0, MaxCount = 0; };
 
-// The three steps before a round: what counts as a bingo, how many cards of which power, and what helps with them. Above
-// them the time runs, below them the others arrive.
+// The three steps before a round: what counts as a bingo, the cards and their power, and the power-ups. The
+// remaining time is above them, the opponents are below.
 class LetsPlayPopupView : public PopupView {
 public:
     Event<> StandardPatternsClicked, SpecialPatternClicked, SpecialBonusClicked;
     Event<const CardBuyButtonClickedEventArgs&> CardsSelected;
     Event<CardType, const std::vector<CardInfoModel>&> CardInfoClicked;
     Event<ShopTab> BuyPowerupsClicked;
-    Event<> PuzzlesClicked, PatternClicked; // what the room has to collect, where the view shows it
+    Event<> PuzzlesClicked, PatternClicked; // only if the view shows the room's collections
 
     virtual void Initialize(Ref<Game> game, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,
         bool hasSpecialBonus);
@@ -29,7 +29,7 @@ public:
     void SwitchToPowerupsState(CardType type, int countCards);
 
     void SetTimerText(int leftSeconds);
-    void ShowPlayers(int count); // who are there already
+    void ShowPlayers(int count); // opponents that have arrived
     void SetCardPower(CardType type) { cards->SetCardPower(type); }
     void UpdateCardsPower() { cards->UpdateCardsView(); }
 
@@ -44,7 +44,7 @@ public:
 
 protected:
     void OnFirstFrame() override;
-    virtual void ShowLogo(const Game& game); // beside the room's name; one from a pack takes its place
+    virtual void ShowLogo(const Game& game); // beside the room's name; a downloaded one replaces the default
 
 private:
     void SwitchTo(SceneObject& state);

@@ -29,7 +29,7 @@ void LetsPlayPowerupsView::OnEntitiesChanged(const PlayerFields& fields, bool)
 
 void LetsPlayPowerupsView::Refresh()
 {
-    extraTimeView->SetActive(!player->InVIPClub()); // a member has as much as he wants
+    extraTimeView->SetActive(!player->InVIPClub()); // members have unlimited extra time
     itemsGrid->Reposition();
     extraTimeView->SetAmountValue(player->ExtraTimes());
     boostersView->SetAmountValue(player->PowerupsCount());

@@ -11,7 +11,7 @@ using namespace engine;
 class GlobalGrid;
 class Player;
 
-// Something that helps in a round, with the way to get more of it.
+// The player's stock of one thing that helps in a round, with a button to buy more.
 class LetsPlayPowerupView : public Component {
 public:
     Event<LetsPlayPowerupView*> BuyButtonClicked;
@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(LetsPlayPowerupView, (Component), (OnBuyClick), (), (shopTab, analyticsName, amountLabel))
 };
 
-// All that the player can take into the round, up to date while he shops.
+// Everything that the player can use in the round. The amounts follow his purchases.
 class LetsPlayPowerupsView : public Component {
 public:
     Event<bingo::ShopTab> BuyButtonClicked;

@@ -29,7 +29,8 @@ void MagicBallFlyItem::PlayDropOnCellAnimation(SceneObject& cell)
     Owner().SetParent(&cell, SceneObject::Keep::World);
     PositionTween::Begin(Owner(), dropOnCellTweenDuration, {})->SetEase(Ease::Out);
     ScaleTween::Begin(Owner(), dropOnCellTweenDuration, Owner().Scale() * 0.8f);
-    AlphaTween::Begin(Owner(), 0.15f, 0, dropOnCellTweenDuration)->Finished.Add(this, &MagicBallFlyItem::Vanish); // the cell shows it from now on
+    // From now on, the cell shows the ball.
+    AlphaTween::Begin(Owner(), 0.15f, 0, dropOnCellTweenDuration)->Finished.Add(this, &MagicBallFlyItem::Vanish);
 }
 
 void MagicBallFlyItem::FlyHome()

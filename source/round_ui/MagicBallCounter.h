@@ -7,15 +7,15 @@ namespace bingo {
 using namespace engine;
 class PlayerFields;
 
-// A magic ball under the player's finger. Let go, it lands on a cell or flies home.
+// A magic ball that the player drags. When he lets it go, it lands on a cell or flies back.
 class MagicBallFlyItem : public DragItem {
 public:
-    Event<MagicBallFlyItem*, Ref<SceneObject>> DragDropFinished; // over what, or nothing
+    Event<MagicBallFlyItem*, Ref<SceneObject>> DragDropFinished; // the object under it, if any
     bool IsDroppedOnCell() const { return isDroppedOnCell; }
     void PlayDropOnCellAnimation(SceneObject& cell);
     void FlyHome();
 
-    void OnDrag(Vector2) override; // its middle stays under the finger
+    void OnDrag(Vector2) override; // keeps its centre under the finger
 
 protected:
     void OnCreated() override { home = Owner().Position(); }
@@ -31,11 +31,11 @@ private:
     BOOST_DESCRIBE_CLASS(MagicBallFlyItem, (DragItem), (), (), (dropOnCellTweenDuration))
 };
 
-// Gives a new ball to the finger that drags it.
+// Creates a new ball when the player begins to drag.
 class DragItemCreator : public DragItem {
 public:
     Event<Ref<MagicBallFlyItem>> ItemCreated;
-    std::size_t ItemIndex = 0; // of the balls that there are
+    std::size_t ItemIndex = 0; // in itemPrefabs
     Ref<MagicBallFlyItem> CreateItem() { return AddChild(itemPrefabs.at(ItemIndex), Ref(&Owner())); }
 
 protected:
@@ -46,14 +46,14 @@ private:
     BOOST_DESCRIBE_CLASS(DragItemCreator, (DragItem), (), (), (itemPrefabs))
 };
 
-// How many magic balls the player has. He drags one from here onto a cell; whoever knows the rules says where it lands.
+// The player's stock of magic balls. He drags one from here onto a cell. The room decides whether it lands there.
 class MagicBallsCounter : public Component {
 public:
     void StartRound() { SetRoundActive(true); }
     void StopRound() { SetRoundActive(false); }
-    void ToProgressGameMode() { dragItemCreator->ItemIndex = 1; } // there the ball wears the rooms' medal
-    void LandOn(SceneObject& cell); // the ball that was just let go; on further cells, copies of it
-    void DropOn(SceneObject& cell) { OnDragDropFinished(dragItemCreator->CreateItem().Get(), &cell); } // without the player's hand
+    void ToProgressGameMode() { dragItemCreator->ItemIndex = 1; } // the ball looks different in rooms where cards collect things
+    void LandOn(SceneObject& cell); // the released ball lands here; a second call uses a copy
+    void DropOn(SceneObject& cell) { OnDragDropFinished(dragItemCreator->CreateItem().Get(), &cell); } // without dragging
     void OnHintClick();
 
 protected:
@@ -69,7 +69,7 @@ private:
     Ref<Label> counterLabel, hint;
     Ref<DragItemCreator> dragItemCreator;
     Ref<SceneObject> hintGroup;
-    Ref<MagicBallFlyItem> released; // while it is being decided what comes of it
+    Ref<MagicBallFlyItem> released; // until it is decided where it lands
     Vector3 releasedAt;
     bool isRoundActive = false;
 

@@ -40,7 +40,7 @@ Routine MultiBingoCardView::DrawLine(std::vector<GridPosition> cells)
     }
 }
 
-// One daub can complete several lines: then he hears once how many there are now.
+// One daub can complete several lines. Then the caller says the new total once.
 Routine MultiBingoCardView::SayCount(int place)
 {
     co_await Seconds(CellSeconds);

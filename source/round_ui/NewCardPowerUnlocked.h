@@ -6,7 +6,8 @@
 
 namespace bingo {
 
-// A new level has opened a card power, which his next cards will have: what it gives, and what a card costs then.
+// Shows the card power that a new level has unlocked, with its advantages and the new price of a
+// card. The player's next cards will have it.
 class NewCardPowerUnlockedController : public AnimatedPopupController {
 public:
     void Initialize(CardType cardType, int roomCardPrice);

@@ -31,7 +31,7 @@ void NewLevelPopupController::Show()
     counters->Pay(*rewardView);
 }
 
-// Once, however quickly the button is tapped. After a poster that he left early he can still collect.
+// Doubles the reward once, however quickly the player taps. If he leaves the advertisement early, he can try again.
 Task<> NewLevelPopupController::CollectX2()
 {
     if(!IsShowing() || std::exchange(isAdShowing, true)) co_return;

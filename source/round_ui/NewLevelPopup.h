@@ -6,11 +6,11 @@ namespace bingo {
 
 class Player;
 
-// A new level, and what it brings: it flies to the player's balances. It is his already; an advertisement can bring it once more.
+// Shows a new level and its reward, which has already been paid. An advertisement can double it.
 class NewLevelPopupController : public AnimatedPopupController {
 public:
     virtual void Initialize(const RewardItems& reward, int oldPlayerLevel);
-    virtual bool LeadsAway() const { return false; } // he is on his way to another place
+    virtual bool LeadsAway() const { return false; } // true: another scene is loading
     void OnCollectX2Click() { CollectX2().Forget(); }
     void Show() override;
 

@@ -29,7 +29,7 @@ void NewLevelVIPPopupController::OnGetYourBonusClick()
     wheel->Show(values);
 }
 
-// The level's own reward is the player's already; what the wheel adds to it is his before it stops.
+// The level's own reward has already been paid. What the wheel adds is paid before it stops.
 void NewLevelVIPPopupController::OnSpinClick()
 {
     auto& drawn = Sector::GetSector(sectors);

@@ -6,7 +6,7 @@ namespace bingo {
 
 class FortuneWheel;
 
-// A new level in the VIP club: what it brings, and a wheel that makes it more. One of its sectors opens the gift shop instead.
+// Shows a new level in the VIP club, with a wheel that multiplies its reward. One sector opens the gift shop instead.
 class NewLevelVIPPopupController : public NewLevelPopupController {
 public:
     void Initialize(const RewardItems& reward, int oldPlayerLevel) override;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr auto Key = "TableOfNumbers";
 constexpr Vector2 Standing{490, 1190}, Lying{1680, 490}, Cell{76, 66}, LyingCell{98, 73};
-constexpr float Gap = 10, AboveGround = 8, AboveFrame = 10; // the frame is thicker below
+constexpr float Gap = 10, AboveGround = 8, AboveFrame = 10; // the frame is thicker at the bottom
 
 }
 
@@ -68,7 +68,7 @@ Rect TableOfNumbers::LeftBy(Rect room, bool lies) const
 
 float TableOfNumbers::ScaleIn(const Rect& room) { return std::min(1.f, (room.height - 2 * AboveGround) / Standing.y); }
 
-// The letters head columns of fifteen; when it lies, they begin rows.
+// The standing table has a column for each letter, the lying one a row.
 void TableOfNumbers::StandIn(Rect room, bool lies)
 {
     auto size = lies ? Lying : Standing;

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// One number of the table: it shines once it was called.
+// One number of the table. It lights up when it is called.
 class TableNumber : public Component {
 public:
     void Initialize(int number) { label->SetText(std::to_string(number)); }
@@ -17,17 +17,16 @@ private:
     BOOST_DESCRIBE_CLASS(TableNumber, (Component), (), (), (face, label))
 };
 
-// All numbers of the round. The table stands beside the cards, or lies below them, until the player closes it; then they
-// have its room.
+// All numbers of the round, beside or below the cards. When the player closes the table, the cards get its space.
 class TableOfNumbers : public Component {
 public:
     Event<> StateChanged; // by the player
     void BeginGame(BingoRound& round);
-    void Begin(bool isOpened); // unless the player has chosen otherwise
+    void Begin(bool isOpened); // the player's own choice comes first
     bool IsOpened() const { return panel->IsActiveSelf(); }
 
-    // ---- Its place
-    Rect LeftBy(Rect room, bool lies) const; // for the cards
+    // ---- Placement
+    Rect LeftBy(Rect room, bool lies) const; // the rest of the room, for the cards
     void StandIn(Rect room, bool lies);
 
     void OnOpenClick() { Remember(true); }
@@ -40,7 +39,7 @@ private:
     void OnNumberWasCalled(int number) { numbers[std::size_t(number) - 1]->SetActiveState(true); }
     void Remember(bool isOpened);
     void Show(bool isOpened);
-    static float ScaleIn(const Rect& room); // as it stands
+    static float ScaleIn(const Rect& room); // for the upright table
 
     Ref<SceneObject> panel, openButton, closeButton;
     Ref<Sprite> board;

@@ -28,7 +28,7 @@ void OrlentaLetsPlayPopupView::Initialize(Ref<Game> game, const BingoConfig& con
     smallPatternView->SetProgress(specialPatternData->CurrentCount, specialPatternData->MaxCount);
 }
 
-// The room's door, as the player has come through it.
+// Shows the room's portal from the lobby, or the portrait of a quest.
 void OrlentaLetsPlayPopupView::ShowLogo(const Game& game)
 {
     auto quests = QuestManager::Instance();

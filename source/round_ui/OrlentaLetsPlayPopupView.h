@@ -6,8 +6,8 @@ namespace bingo {
 class QuestPortraitView;
 class RoomBooth;
 
-// The same three steps, with what the room has to collect beside them: its puzzle and its pattern. The time is shown as soon
-// as the player has chosen what counts as a bingo.
+// The other edition's view, with the room's puzzle and pattern beside the three steps. The remaining time appears when
+// the player has chosen what counts as a bingo.
 class OrlentaLetsPlayPopupView : public LetsPlayPopupView {
 public:
     void Initialize(Ref<Game> game, const BingoConfig& config, std::optional<SpecialPatternData> specialPatternData,

@@ -55,7 +55,7 @@ void PowerUpUIController::Update()
     hint->SetText(isReady ? LookOf(round->CurrentPowerUp(), *round).does : "");
     hintGroup->SetActive(isReady && !isCompact);
 
-    float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 1; // without any it stays cold
+    float cooldown = round->PowerUpsLeft() > 0 ? round->PowerUpCooldown() : 1; // without power-ups it doesn't charge
     if(cooldown > 0) SetProgress(cooldown, ProgressState::Cooldown);
     else SetProgress(round->PowerUpCharge(), ProgressState::Active);
 }
@@ -76,7 +76,7 @@ void PowerUpUIController::MakeBulbs()
 void PowerUpUIController::SetProgress(float value, ProgressState state)
 {
     if(bulbs.empty()) MakeBulbs();
-    auto lit = isReady ? 0 : std::size_t(std::ceil(value * float(bulbs.size()))); // ready, its face has lights of its own
+    auto lit = isReady ? 0 : std::size_t(std::ceil(value * float(bulbs.size()))); // the picture for "ready" has its own lights
     if(std::exchange(litBulbs, lit) < lit && state == ProgressState::Active) AudioManager::PlaySound("PowerupCharge");
     for(std::size_t i = 0; i < bulbs.size(); ++i) {
         bulbs[i]->SetPicture(state == ProgressState::Cooldown ? "pow_bulb_cold" : "pow_bulb");

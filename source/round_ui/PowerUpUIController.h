@@ -6,14 +6,14 @@
 
 namespace bingo {
 
-// Daubs light its bulbs one by one. When all are lit it shows which power-up the player may fire; afterwards it cools down,
-// and the bulbs go out again.
+// The power-up button. Daubs light its bulbs one by one. When all are lit, it shows the power-up that the player can use.
+// After that it cools down, and the bulbs go out again.
 class PowerUpUIController : public Component {
 public:
     Event<> ButtonClicked;
     void OnButtonClick() { ButtonClicked(); }
-    void Show(const BingoRound& round); // from now on
-    void SetCompact(bool value) { isCompact = value; } // without a word on what it does
+    void Show(const BingoRound& round); // follows this round
+    void SetCompact(bool value) { isCompact = value; } // without the text on what the power-up does
     std::string PictureOf(PowerUpType type) const;
 
 protected:

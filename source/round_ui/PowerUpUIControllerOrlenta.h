@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// A bar fills with the daubs, and another one runs out while it cools down.
+// The other edition's power-up button, with one bar for the charge and one for the cooldown.
 class PowerUpUIControllerOrlenta : public PowerUpUIController {
 protected:
     void SetProgress(float value, ProgressState state) override;

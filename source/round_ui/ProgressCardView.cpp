@@ -142,7 +142,7 @@ std::string TwoColumnsCardView::PictureIn(int column) const
 // ---- The flight
 
 namespace {
-constexpr float StepApart = 58; // on the strip; the towns stand there by it
+constexpr float StepApart = 58; // length of a step on the strip; the towns' places depend on it
 constexpr int StepsToTown = 8;
 }
 
@@ -242,7 +242,7 @@ void AICardView::ShowBingo(int place, bool isNew)
 {
     ProgressCardView::ShowBingo(place, isNew);
     AlphaTween::Begin(walker->Owner(), isNew ? 0.4f : 0, 0);
-    ClearLoot(); // what he hasn't fetched
+    ClearLoot(); // the walker hasn't collected it
 }
 
 }

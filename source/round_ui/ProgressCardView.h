@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// One track of a card: what has come there so far, and when it is full.
+// One track of a card, with its progress.
 class SocketView : public Component {
 public:
     void Initialize(int newMaxProgress, int progress, const std::string& picture);
@@ -22,7 +22,7 @@ private:
     BOOST_DESCRIBE_CLASS(SocketView, (Component), (), (), (ring, loot, progressLabel))
 };
 
-// A card that collects things. What a daub has won appears in its cell and flies to its socket under the card.
+// A card that collects things. What a daub wins appears in the cell and flies to a socket under the card.
 class ProgressCardView : public BingoCardView {
 protected:
     void OnBegin() override;
@@ -31,13 +31,13 @@ protected:
     virtual void ShowProgress(IProgressData::Step arrived);
     virtual SceneObject& TargetOf(IProgressData::Step won) { return sockets[std::size_t(won.track)]->Loot(); }
     std::string PictureOf(int kind) const;
-    virtual std::string PictureIn(int track) const { return PictureOf(track); } // what its socket shows
+    virtual std::string PictureIn(int track) const { return PictureOf(track); } // the picture in the track's socket
     ProgressRound& Progress() const { return static_cast<ProgressRound&>(*round); }
-    void ClearLoot(); // that lies there
+    void ClearLoot(); // that is still on the card
     void AddSocket(float x);
 
     Ref<SceneObject> track;
-    Optional<Sprite> trophy; // what has won it
+    Optional<Sprite> trophy; // the thing that brought the bingo
     Template<SocketView> socket;
     float socketsApart = 190;
     std::vector<Ref<SocketView>> sockets;
@@ -48,17 +48,17 @@ private:
     void OnWrongDaub(int card, GridPosition at) { if(card == index) Cell(at).PlayWrongDaub(); }
     void OnLootCreated(int card, GridPosition at, IProgressData::Step won) { if(card == index) ShowLoot(at, won, true); }
     void OnLootFlies(int card, GridPosition at, IProgressData::Step won);
-    Routine Fly(Ref<SceneObject> loot, IProgressData::Step won); // once it was seen
+    Routine Fly(Ref<SceneObject> loot, IProgressData::Step won); // after a moment in which the player sees it
     void OnLootArrived(int card, IProgressData::Step won);
 
     Template<> trail;
     std::vector<std::string> loots;
-    std::map<int, Ref<SceneObject>> shown; // by the number of its cell
+    std::map<int, Ref<SceneObject>> shown; // by the cell's number
 
     BOOST_DESCRIBE_CLASS(ProgressCardView, (BingoCardView), (), (track, trophy, socket, socketsApart), (trail))
 };
 
-// Each column has its own socket under it, and what stands there grows.
+// Each column has a socket under it, in which something grows.
 class TwoColumnsCardView : public ProgressCardView {
 protected:
     void MakeSockets() override;
@@ -67,8 +67,8 @@ protected:
     BOOST_DESCRIBE_CLASS(TwoColumnsCardView, (ProgressCardView), (), (), ())
 };
 
-// Under the card a plane flies over the towns, as far as each engine brings it, one after the other. A town lights up when
-// it is reached.
+// A plane flies over towns below the card. The collected engines move it one after the other. Each
+// town lights up when the plane reaches it.
 class CityFlightCardView : public ProgressCardView {
 protected:
     void MakeSockets() override;
@@ -81,16 +81,16 @@ private:
 
     Ref<Figure> plane;
     Ref<SceneObject> way;
-    std::vector<Ref<Sprite>> towns; // the first is where the flight begins
-    std::vector<int> engines;       // that have arrived; the first one is at work
+    std::vector<Ref<Sprite>> towns; // the flight begins at the first one
+    std::vector<int> engines;       // collected, but not used up; the first one is running
     int flown = 0;                  // steps
     std::size_t awake = 0;
 
     BOOST_DESCRIBE_CLASS(CityFlightCardView, (ProgressCardView), (), (), (plane, way, towns))
 };
 
-// Somebody walks over the card and collects. He is seen from the side, and looks where his way will lead; one who has views
-// from the front and from the back turns to the player when he stands.
+// A figure walks over the card and collects things. It is drawn from the side, and faces the next turn of its path. If it also
+// has a front and a back view, it turns to the player when it stands still.
 class AICardView : public ProgressCardView {
 protected:
     void OnBegin() override;
@@ -101,10 +101,10 @@ private:
     Vector3 PlaceOn(GridPosition at);
     void OnWalkerChanged(int card);
     void Act(const std::string& view, const std::string& act);
-    void LookAhead(GridPosition from); // to where the way turns next
+    void LookAhead(GridPosition from); // towards the next turn of the path
 
     Ref<Figure> walker;
-    std::string side, front, back, seen; // his figures
+    std::string side, front, back, seen; // views of the figure; `seen` is the present one
     std::string collectSound = "LootCollected";
     GridPosition at;
     BOOST_DESCRIBE_CLASS(AICardView, (ProgressCardView), (), (), (walker, side, front, back, collectSound))

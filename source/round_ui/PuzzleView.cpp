@@ -14,7 +14,7 @@ REGISTER(PuzzleView);
 
 namespace {
 
-constexpr float Side = 920; // of the picture; its pieces stand in three rows of four
+constexpr float Side = 920; // of the picture, which has three rows of four pieces
 
 Vector3 PlaceInPicture(int mask)
 {

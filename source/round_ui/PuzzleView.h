@@ -9,14 +9,14 @@ using namespace engine;
 class Game;
 class Player;
 
-// A room's puzzle: its picture, with a cover over each piece that the player doesn't have yet. The picture may lie in a pack
-// of the room's, and comes when that is there.
+// A room's puzzle: a picture, with a cover over each piece that the player doesn't have yet. Some
+// pictures have to be downloaded first.
 class PuzzleView : public Component {
 public:
-    void Initialize(const Game& game, const Player& player); // none of a closed room; with the count, where the template says it
+    void Initialize(const Game& game, const Player& player); // a locked room has no pieces
     void Show(const Game& game, int mask);
-    void AddPart(int mask); // its cover goes before the player's eyes
-    Vector3 PlaceOf(int mask) const; // of a single piece, in the world
+    void AddPart(int mask); // removes its cover with an animation
+    Vector3 PlaceOf(int mask) const; // of a single piece, in world coordinates
 
 private:
     void ShowPicture();
@@ -26,7 +26,7 @@ private:
     Ref<Sprite> picture;
     Ref<SceneObject> covers;
     Optional<Label> countPuzzlePartsUILabel;
-    std::map<int, Ref<Sprite>> parts; // the covers that are still there, by their piece
+    std::map<int, Ref<Sprite>> parts; // the remaining covers, by piece
     BOOST_DESCRIBE_CLASS(PuzzleView, (Component), (), (), (picture, covers, countPuzzlePartsUILabel))
 };
 

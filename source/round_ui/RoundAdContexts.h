@@ -6,8 +6,8 @@ namespace bingo {
 
 class Game;
 
-// On a weak device what is offered after a round has the screen to itself. These bring the player back from it: into his
-// room, or to the lobby if he has chosen that, with word of the room that his new level has opened.
+// On weak devices, the offer after a round has its own scene. These classes bring the player back from it. This one leads to
+// his room, or to the lobby if he has chosen that, and then announces the room that his new level has unlocked.
 class FinishRoundAdContext : public IAdContext {
 public:
     FinishRoundAdContext(Ref<Game> unlockedGame, bool goesToLobby) : unlockedGame(unlockedGame.Get()), goesToLobby(goesToLobby) {}
@@ -15,11 +15,11 @@ public:
 
 private:
     Task<> BringBack();
-    Held<Game> unlockedGame; // may be none
+    Held<Game> unlockedGame; // optional
     bool goesToLobby;
 };
 
-// Or into his quest: to its map, or straight on in the room where he was.
+// Back to the quest: to its map, or to the room where the player was.
 class QuestAdContext : public IAdContext {
 public:
     QuestAdContext(RoomCoordinates room, bool needToLoadQuestLobby) : roomCoordinates(room), needToLoadQuestLobby(needToLoadQuestLobby) {}

@@ -8,8 +8,8 @@ class Player;
 
 enum class RoundOverResult { NoExtraTime, HasExtraTime };
 
-// The bingos are gone, but a card of the player's is still open: a few more balls? Who asks reads the answer when the popup
-// has hidden, so there is exactly one, whichever way it went. Without any extra time the player can get some first.
+// Offers a few more balls when no bingo is left, but one of the player's cards is still open. If he has no extra time, he can
+// buy some first. The caller reads Result() after the popup has closed.
 class RoundOverExtraTimePopupController : public AnimatedPopupController {
 public:
     void Initialize(const Player& player, int balls);

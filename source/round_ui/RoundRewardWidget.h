@@ -10,13 +10,13 @@ namespace bingo {
 class CardPowerIcon;
 class PatternView;
 
-// What a round pays for, in the middle of the screen: the cards, a bingo, the chests. Its rewards jump out of it one after
-// the other.
+// The source of a reward after a round, such as a bingo or the chests, in the middle of the screen.
+// The rewards fly out of it one after the other.
 class RoundRewardWidget : public Component {
 public:
     void Setup(const RewardData& reward, const Game& game);
     bool HasRewards() const { return !rewards.empty(); }
-    Reward TakeReward(); // the next one, on its way
+    Reward TakeReward(); // removes the next one
     void ShowDisappearance();
 
     bool HasAppeared() const { return hasAppeared; }
@@ -26,7 +26,7 @@ public:
 private:
     void ShowText();
 
-    Optional<Label> text;        // of what there can be several
+    Optional<Label> text;        // for sources with a number
     Optional<PatternView> patternView;
     Optional<Sprite> cardPower;
     Optional<CardPowerIcon> cards;

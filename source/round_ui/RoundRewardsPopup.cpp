@@ -113,7 +113,7 @@ Routine RoundRewardsPopupController::ShowRewards()
             StartRoutine(Fly(widget->TakeReward(), widget->Owner().WorldPosition()));
             co_await Pause(entry.Source == RewardSource::Chest ? BetweenChests : BetweenRewards);
         }
-        if(data.RewardsTypesData.empty()) break; // the last one stays
+        if(data.RewardsTypesData.empty()) break; // the last one stays visible
         co_await Pause(BetweenRewards);
         widget->ShowDisappearance();
         co_await Until([widget] { return !widget; });
@@ -122,7 +122,7 @@ Routine RoundRewardsPopupController::ShowRewards()
     hasLanded = true;
 }
 
-// A puzzle is completed by the entry that follows: its piece lands first.
+// The reward for a complete puzzle is listed before the entry with its last piece, but that piece has to land first.
 RewardData RoundRewardsPopupController::TakeEntry()
 {
     auto& entries = data.RewardsTypesData;
@@ -148,7 +148,8 @@ Vector3 RoundRewardsPopupController::TargetOf(const Reward& reward) const
     if(reward.Type == EntityType::partPuzzle) return puzzle->PlaceOf(reward.Count);
     if(reward.Type == EntityType::partPattern) return pattern->Owner().WorldPosition();
     auto counter = std::ranges::find(counters, reward.Type, [](auto& one) { return one->Type(); });
-    return counter != counters.end() ? (*counter)->Target() : Vector3(rewardsSourceAnchor->LocalToWorld({0, 420})); // up, and out of sight
+    // Without a counter, the reward flies up and out of sight.
+    return counter != counters.end() ? (*counter)->Target() : Vector3(rewardsSourceAnchor->LocalToWorld({0, 420}));
 }
 
 void RoundRewardsPopupController::Land(const Reward& reward)
@@ -173,7 +174,7 @@ void RoundRewardsPopupController::OnLobbyClick()
     HideInternal(true);
 }
 
-// Once for each round, however quickly the button is tapped; also when the popup has gone meanwhile.
+// Doubles the rewards once a round, however quickly the player taps, and even if the popup has closed meanwhile.
 Task<> RoundRewardsPopupController::PayTwice()
 {
     if(wasX2Reward || !IsShowing() || std::exchange(isAdShowing, true)) co_return;

@@ -10,17 +10,17 @@ class AICompanionView;
 class PuzzleView;
 class TopUsersScroll;
 
-// What the round has paid, replayed: the counters begin as they were before it, and everything flies to its own. A tap lets
-// the rest come quickly, a button goes on at any time. Nothing can be lost here, since all of it is the player's already.
+// Shows the rewards of a round. The counters begin with the balances from before the round, and each reward flies to its
+// counter. A tap speeds this up, and a button skips it. Nothing can be lost, because the rewards have already been paid.
 class RoundRewardsPopupController : public AnimatedPopupController {
 public:
     struct RewardTypePrefab { RewardSource rewardSource = RewardSource::CountCards; Template<RoundRewardWidget> prefab; };
 
     void Initialize(RoundRewardsData data);
     void Show() override;
-    bool WasX2Reward() const { return wasX2Reward; }   // everything was paid a second time, for an advertisement
+    bool WasX2Reward() const { return wasX2Reward; }   // an advertisement has doubled the rewards
     bool GoesToLobby() const { return goesToLobby; }
-    bool HasLanded() const { return hasLanded; }       // all of it
+    bool HasLanded() const { return hasLanded; }       // all rewards have reached their counters
 
     void OnHurryClick() { isHurried = true; }
     void OnLobbyClick();
@@ -45,13 +45,13 @@ private:
     Ref<PatternView> pattern;
     Ref<SceneObject> puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton;
     Ref<TopUsersScroll> topUsers;
-    Ref<SceneObject> rays; // of a bingo
+    Ref<SceneObject> rays; // behind a bingo
     Ref<AICompanionView> owl;
     Template<> flyPrefab, landingEffect;
 
     RoundRewardsData data;
     Ref<Player> player;
-    int patternParts = 0; // that have landed
+    int patternParts = 0; // that have reached the pattern
     bool isHurried = false, hasLanded = false, isAdShowing = false, wasX2Reward = false, goesToLobby = false;
 
     BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (OnHurryClick, OnLobbyClick, OnWatchAdClick), (), (rewardTypePrefabs,

@@ -26,7 +26,7 @@ void SpecialBonusPopupController::Setup(const GameEvent& newGameEvent, const std
     ShowStep();
 }
 
-// As it was before the round, if there was one.
+// Shows the step as it was before the round, if the popup follows one.
 void SpecialBonusPopupController::ShowStep()
 {
     auto progress = player->Statistic().GetProgressForEvent(gameEvent);

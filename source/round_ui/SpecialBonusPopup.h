@@ -9,12 +9,12 @@ namespace bingo {
 
 class Player;
 
-// A room's festival: its bingos climb a ladder of steps, and each step has a prize to collect.
+// A room's festival. It has several steps, each with a number of bingos to win and a prize to collect.
 class SpecialBonusPopupController : public AnimatedPopupController {
 public:
-    void Setup(const GameEvent& gameEvent, const std::vector<int>& roundProgress); // what the last round has brought is counted up
+    void Setup(const GameEvent& gameEvent, const std::vector<int>& roundProgress); // counts up the last round's bingos
     void Show() override;
-    void OnExchangeClick(); // nothing unless the step is done
+    void OnExchangeClick(); // only works when the step is complete
 
 private:
     void ShowStep();

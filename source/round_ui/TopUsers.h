@@ -8,7 +8,7 @@ using namespace engine;
 class AvatarView;
 struct UserData;
 
-// Someone who got a bingo: his place, his face, his country, and where there is room for it, his name.
+// Somebody who got a bingo: place, avatar, country, and in some templates the name.
 class TopUserItemView : public Component {
 public:
     void Initialize(const UserData& user, int position);
@@ -16,13 +16,12 @@ public:
 private:
     Ref<AvatarView> person;
     Ref<Label> place;
-    Ref<SceneObject> own; // the player himself stands out
+    Ref<SceneObject> own; // highlights the player himself
     Optional<Label> name;
     BOOST_DESCRIBE_CLASS(TopUserItemView, (Component), (), (), (person, place, own, name))
 };
 
-// All who got a bingo in this round, by their places. The first ones fly in from where it is seen; later ones push the row
-// on, so that the newest is in sight.
+// Everybody who got a bingo in this round, by place. When the row is full, it moves on to show the newest one.
 class TopUsers : public Component {
 public:
     void AddUser(const UserData& user, int position);

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// All who got a bingo in the round, by place, beginning where the player is. Arrows lead on where they don't fit.
+// Everybody who got a bingo in the round, by place, scrolled to the player. Arrows lead to the others if they don't all fit.
 class TopUsersScroll : public Component {
 public:
     void Initialize(const std::vector<std::shared_ptr<UserData>>& users);
@@ -15,7 +15,7 @@ public:
 private:
     static constexpr int Step = 3, Seen = 5;
     void Turn(int step) { CentreOn(grid->IndexOf(*scroll->CentredObject()) + step, false); }
-    void CentreOn(int place, bool instantly); // as far as the row reaches
+    void CentreOn(int place, bool instantly); // limited to the ends of the row
 
     Ref<Grid> grid;
     Ref<CentreOnChild> scroll;

@@ -127,7 +127,8 @@ std::shared_ptr<IProgressData> UpgradeGameController::CreateProgressData(const E
 
 Held<BingoRound> AIGameController::CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room)
 {
-    auto cards = New<ProgressCardProvider>(true, [&] { return CreateProgressData(room); }); // he begins in the free centre
+    // The walker starts in the free centre.
+    auto cards = New<ProgressCardProvider>(true, [&] { return CreateProgressData(room); });
     return New<WalkerRound>(setup, *cards, *New<BasicBallsSequenceProvider>(), room.BotsPowerups, figure);
 }
 

@@ -7,11 +7,11 @@ namespace bingo {
 class ExoticGame;
 class HowToPlayExoticBingoPopupController;
 
-// A room with rules of its own. The player is shown how to play when he comes for the first time, and asked for a look at
-// an advertisement before some of the later rounds.
+// A room with its own rules. They are explained on the player's first visit. Later, he is asked to
+// watch an advertisement before some of the rounds.
 class CustomLogicGameController : public GameController {
 public:
-    Held<BingoRound> CreateDemonstration(); // for one card, with the numbers that it needs
+    Held<BingoRound> CreateDemonstration(); // a round with one card, in which only the card's own numbers are called
 
 protected:
     void OnFirstFrame() override;
@@ -19,17 +19,17 @@ protected:
     Held<BingoRound> CreateRound(const BingoRound::Setup& setup) final;
     PatternsMode ModeOf(PatternsMode) const override { return PatternsMode::Exotic; }
     bool SeatsAllKnownPlayers() const override { return false; }
-    Held<RoundStatistic> CreateStatistic() override { return {}; } // its rounds are another game
+    Held<RoundStatistic> CreateStatistic() override { return {}; } // the statistics only count rounds with the usual rules
     void CreateCombinationsView(const std::vector<BingoLine>&) override;
     std::optional<ScenarioLocation> GetOfferLocation(bool wasLevelUp) const override;
     virtual Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) = 0;
-    virtual int ShownAs(const CardData& card, GridPosition at) const = 0; // a demonstration calls the lowest first
+    virtual int ShownAs(const CardData& card, GridPosition at) const = 0; // the order of the calls in a demonstration
 
 private:
     Ref<HowToPlayExoticBingoPopupController> ShowHowToPlay();
     void OnRulesAsked() { ShowHowToPlay(); }
 
-    std::string rules; // in the player's words
+    std::string rules; // the text that explains them
     bool notFirstTime = false;
     BOOST_DESCRIBE_CLASS(CustomLogicGameController, (GameController), (), (), (rules))
 };
@@ -44,7 +44,7 @@ protected:
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
     virtual std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame& room) const = 0;
     int ShownAs(const CardData& card, GridPosition at) const override;
-    void CountBingo(int card) override; // for the room's festival, and what has brought it
+    void CountBingo(int card) override; // for the room's festival, by the track that brought the bingo
     Task<> ShowBonus(Ref<AfterRound> after) override;
 
     int stepsForProgress = 2, progressCountForBingo = 2;
@@ -70,15 +70,17 @@ protected:
 class CityFlightGameController : public ProgressGameController {
 protected:
     std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame&) const override { return std::make_shared<CityFlightData>(); }
-    int ShownAs(const CardData& card, GridPosition at) const override { return -ProgressGameController::ShownAs(card, at); } // the turbines first
+    // Turbines first.
+    int ShownAs(const CardData& card, GridPosition at) const override { return -ProgressGameController::ShownAs(card, at); }
     BOOST_DESCRIBE_CLASS(CityFlightGameController, (ProgressGameController), (), (), ())
 };
 
-// Somebody walks over each card.
+// A room with a walker on each card.
 class AIGameController : public UpgradeGameController {
 protected:
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
-    int ShownAs(const CardData&, GridPosition at) const override { return std::abs(at.x - 2) + std::abs(at.y - 2); } // he needs a way
+    // From the centre outwards.
+    int ShownAs(const CardData&, GridPosition at) const override { return std::abs(at.x - 2) + std::abs(at.y - 2); }
 
 private:
     Walker::Figure figure;

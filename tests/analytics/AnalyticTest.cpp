@@ -42,7 +42,7 @@ TEST_F(AnalyticTest, OneBrokenServiceHarmsNobody)
     EXPECT_EQ(TakeComplaints().size(), 3u);
     Analytic::SendError("error_x", nullptr);
     Analytic::ItemAcquired("shop", 3, "keys", 5, false);
-    Analytic::ItemAcquired("", 3, "keys", 5, false); // from nowhere
+    Analytic::ItemAcquired("", 3, "keys", 5, false); // without a source
     EXPECT_EQ(service->Take(), (Heard{"plain", "rich with more", "key1", "error_x", "keys -1"}));
 }
 

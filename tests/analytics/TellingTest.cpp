@@ -75,7 +75,7 @@ TEST_F(Telling, EveryThirdFreezeStopsTheAdvertisingForDays)
     auto manager = New<AnrManager>(adapter, time, host, ANRConfig{}, ApplicationMode::Full);
     service->Freeze({"a", "b"});
     EXPECT_TRUE(manager->CanShowAd());
-    service->Freeze({"b"}); // the same once more
+    service->Freeze({"b"}); // a repetition doesn't count
     EXPECT_TRUE(manager->CanShowAd());
     service->Freeze({"c"});
     EXPECT_FALSE(manager->CanShowAd());
@@ -111,12 +111,12 @@ TEST_F(Telling, WhenTheGameStandsStillItIsCountedOnceItGoesOnOrAtTheNextStart)
         stand();
         service->SetHasFocus(true);
         Frames(2);
-        EXPECT_EQ(freezes.size(), 1u); // nobody saw it
+        EXPECT_EQ(freezes.size(), 1u); // the window had no focus
         stand();
     }
     Frames(2);
     EXPECT_EQ(freezes.size(), 1u);
-    New<LocalCrashReports>(Patience)->Start(listener); // the game was ended while it stood
+    New<LocalCrashReports>(Patience)->Start(listener); // the game was closed during a freeze; this is the next start
     EXPECT_EQ(freezes.size(), 2u);
 }
 
@@ -149,7 +149,7 @@ TEST_F(Telling, TheOwlsModelIsAskedOnlyWithAProofThatLasts)
     }
     Frames(1, 100);
     proofs->fails = true;
-    auto again = ask(); // within ten minutes the last one counts
+    auto again = ask(); // within ten minutes, the last result is used again
     EXPECT_TRUE(again.validForAi && again.skippedByCooldown);
     Frames(1, 600);
     EXPECT_FALSE(ask().validForAi);

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Nothing on the way from round to round may hold up who presses what is there, and nothing may go wrong.
+// A player who taps whatever appears gets from round to round without getting stuck, and without an error.
 TEST_F(Stage, AnEveningLeadsFromRoomToRoom)
 {
     auto evening = New<Evening>(Habits{.name = "anybody", .cards = 2, .rounds = 6})->Play(1);

@@ -12,7 +12,7 @@ struct ShippedConfiguration : Stage {
     LocalTagConfigProvider tags{ReadShippedTagConfig()};
 };
 
-// What ships must pass what every later configuration has to pass.
+// The shipped configuration must pass the same checks as every later one.
 TEST_F(ShippedConfiguration, ComesIntoForce)
 {
     EXPECT_NO_THROW(New<BingoTagConfigChecker>()->Check(tags));
@@ -38,7 +38,7 @@ TEST_F(ShippedConfiguration, IsRefusedWhenAFeatureCouldNotReadIt)
         EXPECT_EQ(TakeComplaints().size(), 1u);
         if(tag != std::string("rooms_config")) continue;
         EXPECT_THROW(config->Initialize(LocalTagConfigProvider(wrong)), std::exception);
-        EXPECT_EQ(config->PlayerConfig.InitBingos, chips); // all of it comes into force, or nothing
+        EXPECT_EQ(config->PlayerConfig.InitBingos, chips); // a configuration is used as a whole, or not at all
     }
 }
 
@@ -69,7 +69,8 @@ TEST_F(ShippedConfiguration, NamesOnlyWhatShipsWithIt)
 
     auto config = New<BingoConfig>();
     config->Initialize(tags);
-    for(auto& frame : config->FramesConfig.Frames) if(!frame.FileName.empty()) expectPicture(frame.FileName); // one is none
+    // One entry stands for "no frame".
+    for(auto& frame : config->FramesConfig.Frames) if(!frame.FileName.empty()) expectPicture(frame.FileName);
     for(auto& dauber : config->DaubersConfig.Daubers) expectPicture(Dauber{dauber.Number}.GetSpriteName() + "_tall");
     for(int i = 1; i <= config->ImagesConfiguration.defaultImagesCount; ++i) expectPicture("avatar_" + std::to_string(i));
     for(auto& album : config->StickersConfig.Albums)

@@ -24,7 +24,7 @@ using namespace bingo;
 
 namespace {
 
-// The whole game, from its first scene on.
+// The whole game, beginning with its first scene.
 struct Start : Stage {
     void ComeBack(std::int64_t seconds)
     {
@@ -45,7 +45,7 @@ struct Start : Stage {
     static Ref<ApplicationManager> Application() { return ApplicationManager::Instance(); }
 };
 
-// With the server, and without it.
+// Runs each test with and without the server.
 struct BothRoads : Start, testing::WithParamInterface<bool> {
     BothRoads() { Files::Write(folder / "settings.json", HasServer() ? R"({"GAME_SERVER": "on"})" : R"({"GAME_SERVER": "off"})"); }
     static bool HasServer() { return GetParam(); }
@@ -84,7 +84,7 @@ TEST_P(BothRoads, MakesEveryManagerOnceAndTheSessionLastsAsLongAsTheGame)
     EXPECT_EQ(sessions->ends, 1);
 }
 
-// Whatever has happened to one of its files meanwhile, the game starts, and the player has what he had.
+// If any single file is damaged or missing, the game still starts, and the player loses nothing.
 TEST_F(Start, NoSingleFileKeepsHimOut)
 {
     StartGame();
@@ -93,7 +93,7 @@ TEST_F(Start, NoSingleFileKeepsHimOut)
     preferences.SetString("ConfigFile", "new.zip");
     Player::Instance()->AddCoins(700, "test", false);
     auto coins = Player::Instance()->Coins();
-    Pass(25); // what is saved from time to time is there, too
+    Pass(25); // so that files with periodic saves exist, too
     world.Close();
 
     const auto kept = folder.string() + "-kept";
@@ -120,13 +120,13 @@ TEST_F(Start, NoSingleFileKeepsHimOut)
     std::filesystem::remove_all(kept);
 }
 
-// No new version of the profile finds room, as it would be on a full disk.
+// New versions of the profile can't be written, as on a full disk.
 TEST_F(Start, AFullDiskLosesNothingAndSaysSo)
 {
     StartGame();
     ASSERT_TRUE(IsInLobby());
     Pass(1);
-    preferences.Flush(); // nothing is being written any more
+    preferences.Flush(); // waits for running writes
     Files::Write(folder / "preferences.json.tmp" / "in the way", "");
     Player::Instance()->AddCoins(700, "test", false);
     auto coins = Player::Instance()->Coins();
@@ -142,7 +142,7 @@ TEST_F(Start, AFullDiskLosesNothingAndSaysSo)
 TEST_P(BothRoads, WaitsForThePlayersConsentAndHoldsToIt)
 {
     world.LoadScene("Start").Forget();
-    EXPECT_FALSE(IsInLobby(2)); // he has been asked, and hasn't answered
+    EXPECT_FALSE(IsInLobby(2)); // the question for the player's consent is still open
     EXPECT_FALSE(Application()->CanPauseGame());
 
     preferences.SetInt("IABTCF_gdprApplies", 1);
@@ -187,7 +187,7 @@ TEST_F(Start, OnlyTheConsentThatTheGameItselfNeedsEndsIt)
     StartGame();
     ASSERT_TRUE(IsInLobby());
     auto popups = PopupsManager::Instance();
-    for(int news = 0; news < 3; ++news) { // his first gift, the quest that begins
+    for(int news = 0; news < 3; ++news) { // the first gift, the new quest
         Pass(0.5);
         popups->HideAllPopups(false);
         Frames(2);
@@ -263,16 +263,17 @@ TEST_F(Start, AWeakDeviceHasLessToDo)
     auto modeOf = [&](int megabytes, const Cores& cores) { return AndroidLowResourcesDeviceDetector(cores, file).GetMainApplicationMode(megabytes); };
     EXPECT_EQ(modeOf(1024, {}), ApplicationMode::Light);
     EXPECT_EQ(modeOf(1025, {}), ApplicationMode::Full);
-    EXPECT_EQ(AndroidLowResourcesDeviceDetector({}, file).GetMainApplicationMode(4096, true), ApplicationMode::Light); // it says so itself
+    // The device reports it itself.
+    EXPECT_EQ(AndroidLowResourcesDeviceDetector({}, file).GetMainApplicationMode(4096, true), ApplicationMode::Light);
     EXPECT_EQ(modeOf(4096, {"0xd03"}), ApplicationMode::Light);
-    EXPECT_EQ(modeOf(4096, {"0xD05"}), ApplicationMode::Full); // stands on another line
+    EXPECT_EQ(modeOf(4096, {"0xD05"}), ApplicationMode::Full); // the file lists it on another line
     Files::Delete(file);
     EXPECT_EQ(modeOf(4096, {}), ApplicationMode::Full);
     EXPECT_EQ(modeOf(4096, {"0xd03"}), ApplicationMode::Full);
     EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
-// ---- Who comes from another game of the house
+// ---- Players from another game of this company
 
 TEST_F(Start, ARecommendationBringsTheBalanceAlongOnce)
 {
@@ -291,7 +292,7 @@ TEST_F(Start, ARecommendationIsReadWithCare)
 {
     auto read = [](const std::string& text) { return InstallReferrerHandler::ReferrerParams::FromString(text); };
     EXPECT_EQ(read("1;2;3;0;0;0;0;0;0;0;9")->AppId, "");
-    EXPECT_EQ(read("1;2;3;0;0;0;0;0;0;0;-9;game")->CoinsReward, 0); // it can't take anything
+    EXPECT_EQ(read("1;2;3;0;0;0;0;0;0;0;-9;game")->CoinsReward, 0); // a negative amount is ignored
     for(auto text : {"1;2;3;0;0;0;0;0;0;0", "1;2;x;0;0;0;0;0;0;0;9", "99999999999;2;3;0;0;0;0;0;0;0;9", ""}) EXPECT_FALSE(read(text)) << text;
     EXPECT_FALSE(InstallReferrerHandler::ParseUrl("utm_source=bingo"));
     EXPECT_FALSE(InstallReferrerHandler::ParseUrl("bingoId%%%"));

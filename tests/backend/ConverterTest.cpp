@@ -69,7 +69,7 @@ TEST_F(ConverterTest, AProfileComesBackAsItWasSent)
     EXPECT_EQ(Read(sent["Purchases"])["Subscriptions"].at(0).at("Platform"), "Manual");
     EXPECT_EQ(Read(sent["Purchases"])["Cards"].at(0), int(CardType::Mega));
 
-    quests.Quests.clear(); // for a while the configuration knows none
+    quests.Quests.clear(); // the configuration has no quests for a while
     player->Quest().SetValues(own.Quest);
     EXPECT_EQ(Taken(sent).Quest.ActiveQuestProgress, own.Quest.ActiveQuestProgress);
     EXPECT_EQ(TakeComplaints().size(), 1u);
@@ -107,9 +107,9 @@ TEST_F(ConverterTest, WhatTheServerLacksStays)
     EXPECT_EQ(taken.Coins, 9);
     EXPECT_EQ(taken.Bingo, own.Bingo);
     EXPECT_EQ(taken.Powerups, own.Powerups);
-    EXPECT_TRUE(taken.Puzzles.empty()); // who has never found a piece has no such container
+    EXPECT_TRUE(taken.Puzzles.empty()); // a player without any piece has no container for them
 
-    Taken({{"DailyPrize", R"({"Roulets": 7})"}}); // nobody knows them any more
+    Taken({{"DailyPrize", R"({"Roulets": 7})"}}); // a field of an older version
     EXPECT_EQ(Read(converter.ToDictionary(own)["DailyPrize"])["Roulets"], 7);
 }
 

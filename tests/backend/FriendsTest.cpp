@@ -7,7 +7,7 @@
 
 namespace {
 
-// A new player at the fair, in the lobby, with the lists that he sees there.
+// A new player in the lobby, with his lists of friends and gifts.
 struct FriendsTest : SessionTest {
     FriendsTest()
     {
@@ -140,7 +140,7 @@ TEST_F(FriendsTest, GiftsOfFriendsAreTakenAndGivenBack)
     TakeComplaints();
 }
 
-// The server has given the gifts out, and the game hears nothing of it.
+// The server has given the gifts, but its answer is lost.
 TEST_F(FriendsTest, AClaimWithoutAnAnswerIsRepeated)
 {
     for(bool isKilled : {false, true}) {
@@ -177,7 +177,7 @@ TEST_F(FriendsTest, AFriendHasOneOfAKindADay)
     EXPECT_TRUE(Gifts()->CanSendGift(one.PlayFabId, GiftMode::Powerups)) << "the clock was ahead";
 }
 
-// Whom the player has brought into the game, and who has brought him, is thanked once.
+// The player gets one reward for each friend that he has invited, and one for the friend who has invited him.
 TEST_F(FriendsTest, InvitationsAreThankedFor)
 {
     auto one = NewFriend(7);

@@ -76,12 +76,12 @@ TEST_F(LocalBackendTest, ADeviceAlwaysFindsItsAccountAgain)
     EXPECT_EQ(ErrorOf(phone->Login(Identity::AndroidDevice, "tablet", false)), Error::AccountNotFound);
     EXPECT_EQ(ErrorOf(phone->Login(Identity::AndroidDevice, "", true)), Error::InvalidParameters);
 
-    Wait(phone->Unlink(Identity::AndroidDevice, "phone")); // and then a deletion broke off
+    Wait(phone->Unlink(Identity::AndroidDevice, "phone")); // as if a deletion had stopped half-way
     EXPECT_EQ(ErrorOf(phone->Unlink(Identity::AndroidDevice, "phone")), Error::DeviceNotLinked);
     EXPECT_FALSE(Wait(phone->Login(Identity::AndroidDevice, "phone", true)).NewlyCreated);
 
     phone->Server()->File().SaveIfDirtySync();
-    Files::Write(folder / "backend.dat", "\x93\xcf"); // half of it is gone
+    Files::Write(folder / "backend.dat", "\x93\xcf"); // cut off
     phone = New<LocalBackend>();
     EXPECT_EQ(SignIn(phone, "phone"), id);
     EXPECT_FALSE(TakeComplaints().empty());
@@ -203,7 +203,7 @@ TEST_F(LocalBackendTest, TwoPlayersSendEachOtherGifts)
     Lock(tablet, "tablet");
     AddFriendDto add;
     add.FriendId = second;
-    add.PlayerId = "somebody else"; // the ticket says who he is
+    add.PlayerId = "somebody else"; // the session's ticket counts, not this field
     Execute<AddFriendResponseDto>(phone, "AddFriend", add);
     EXPECT_EQ(tablet->Server()->Data().Accounts[second].Friends[first], std::vector<std::string>{"requester"});
 
@@ -234,14 +234,14 @@ TEST_F(LocalBackendTest, WhatCantBeWrittenHasntHappened)
 {
     SignIn(phone, "phone");
     Lock(phone, "phone");
-    std::filesystem::create_directories(folder / "backend.dat"); // nothing can take its place
+    std::filesystem::create_directories(folder / "backend.dat"); // a folder in its place: the file can't be saved
     AddFriendDto add;
     add.FriendId = SimulatedPlayers::IdOf(7);
     Execute<AddFriendResponseDto>(phone, "AddFriend", add);
     EXPECT_NE(error, "");
     EXPECT_EQ(ErrorOf(phone->SetFriendTags(add.FriendId, {"accepted"})), Error::Unknown);
     EXPECT_EQ(Wait(phone->GetFriendsList(false)).size(), 2u);
-    Upload(phone, player->Data()); // the device has it, too
+    Upload(phone, player->Data()); // the profile can still be uploaded, because the device has a copy
     std::filesystem::remove_all(folder / "backend.dat");
     Execute<AddFriendResponseDto>(phone, "AddFriend", add);
     EXPECT_EQ(error, "");

@@ -132,7 +132,7 @@ TEST_F(ServerRequestsTest, ChangesOfTheProfileWaitForTheirTime)
     EXPECT_EQ(TakeCalls("UpdateUserData"), 1);
 
     upload("{\"Coins\": 2}"); // too early
-    upload("{\"Coins\": 3}"); // goes with it
+    upload("{\"Coins\": 3}"); // sent together with the one before
     auto time = AskTime();
     Pass(2);
     EXPECT_EQ(TakeCalls("UpdateUserData"), 0);
@@ -141,7 +141,7 @@ TEST_F(ServerRequestsTest, ChangesOfTheProfileWaitForTheirTime)
     EXPECT_EQ(TakeCalls("UpdateUserData"), 1);
     EXPECT_EQ(stored(), "{\"Coins\": 3}");
 
-    requests->AllowUploads(false); // a round runs
+    requests->AllowUploads(false); // as during a round
     Pass(4);
     upload("{\"Coins\": 4}");
     time = AskTime();

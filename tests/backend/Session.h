@@ -12,7 +12,7 @@ using namespace bingo;
 
 using Error = GameServer::Error;
 
-// The whole game, with the server that stands on this machine, and whatever can happen on the way there.
+// The whole game with the local server. Tests can simulate all kinds of trouble with the connection.
 struct SessionTest : Stage {
     ~SessionTest() override
     {
@@ -54,7 +54,7 @@ struct SessionTest : Stage {
         return answer.Result();
     }
 
-    // ---- What the server has, and who else plays with this account
+    // ---- The server's data, and other devices with this account
     ServerAccount& Account() { return server->Server()->Data().Accounts[Session()->PlayFabId()]; }
     std::int64_t StoredCoins()
     {

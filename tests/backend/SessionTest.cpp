@@ -28,7 +28,7 @@ TEST_F(SessionTest, ThePlayerIsSignedInWithoutNoticingIt)
     EXPECT_FALSE(std::ranges::count(server->weather.calls, "UpdateDisplayName"));
 }
 
-// Each trouble lets the player into the lobby, ends by itself, and finds him online afterwards.
+// Whatever goes wrong with the server, the player gets into the lobby, and is online again afterwards.
 TEST_F(SessionTest, NoTroubleWithTheServerHoldsUpTheGame)
 {
     using Weather = LocalBackend::Weather;
@@ -150,7 +150,7 @@ TEST_F(SessionTest, AKillAtAnyMomentCostsNothing)
         auto coins = Profile()->Coins();
         Frames(frames);
         std::error_code torn;
-        do { // a file may get its new name meanwhile
+        do { // repeated if a file is renamed during the copy
             std::filesystem::remove_all(killed);
             std::filesystem::copy(folder, killed, std::filesystem::copy_options::recursive, torn);
         } while(torn);
@@ -170,7 +170,7 @@ TEST_F(SessionTest, WhatADamagedFileHasForgottenComesBackFromTheServer)
     Begin();
     ASSERT_TRUE(PassUntil(IsReady));
     Restart();
-    Begin(); // the file is kept as it is now
+    Begin(); // this start leaves the file as it is
     ASSERT_TRUE(PassUntil(IsReady));
     Profile()->AddCoins(5000, "test", false);
     auto coins = Profile()->Coins();
@@ -187,7 +187,8 @@ TEST_F(SessionTest, WhatADamagedFileHasForgottenComesBackFromTheServer)
     TakeComplaints();
 }
 
-// Whatever comes together: failures, silence, rounds, another device, the end of the game. He loses nothing, and is online in the end.
+// Random combinations of failures, missing answers, rounds, a second device and restarts. The
+// player loses nothing, and is online at the end.
 TEST_F(SessionTest, TroublesThatMeetCostNothing)
 {
     constexpr auto Calls = std::to_array({"Login", "LockIfFree", "LockAccount", "GetUserData", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetTime", "GetFriendsList"});
@@ -262,7 +263,7 @@ TEST_F(SessionTest, WhatHeFoundInAClosedRoomWaitsForHimThere)
 {
     Begin();
     ASSERT_TRUE(PassUntil(IsReady));
-    auto room = GameContext::GameFlow->AllGames().back()->Name; // the last one to open
+    auto room = GameContext::GameFlow->AllGames().back()->Name; // the last one that opens
     Profile()->AddPartPuzzle(7, room);
     Profile()->AddSpecialPattern(room, 2);
     auto shown = [] { return ShowPuzzleInfo(GameContext::GameFlow->AllGames().back())->Owner().Find("count")->Get<Label>()->Text(); };

@@ -68,7 +68,7 @@ struct SignInTest : Profile {
     }
     ~SignInTest() override { FacebookManager::SetNetwork(New<NoSocialNetwork>()); }
 
-    // The answers come as soon as somebody asks: how he signs in, and to every notice "Ok".
+    // Signs in. Answers the questions with the given choices, and every notice with "Ok".
     std::optional<PlayFabLoginData> Run(SignInWish wish, std::vector<LoginPopupController::Choice> answers = {})
     {
         asked = notices = 0;
@@ -135,7 +135,7 @@ TEST_F(SignInTest, ANewSocialAccountJoinsWhatThePlayerHasHere)
     EXPECT_EQ(login->FacebookFields->FacebookInvites.size(), 1u) << "one can't be read";
     EXPECT_EQ(TakeComplaints().size(), 1u);
 
-    server->weather.identities["hazel's token"] = "another one"; // there is one here already
+    server->weather.identities["hazel's token"] = "another one"; // the device already has another account
     login = Run({.Way = Road::Facebook, .FromDialog = true});
     EXPECT_EQ(login->PlayFabId, IdOf("another one"));
     EXPECT_EQ(LinksOf(login->PlayFabId)[Identity::AndroidDevice], device) << "from now on this device leads there";

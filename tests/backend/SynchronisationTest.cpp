@@ -34,7 +34,7 @@ struct SynchronisationTest : Profile {
     Held<ServerRequests> NewQueue() { return requests = New<ServerRequests>(server, login.Token, "Synchronize", end.Token()); }
     ServerAccount& Account() { return server->Server()->Data().Accounts[login.PlayFabId]; }
 
-    // The server has the player's profile with these changes, written by this device or another one.
+    // Stores the player's profile on the server with these changes, as if this or another device had sent it.
     void Store(const Change& change, const std::string& device = "")
     {
         auto copy = player->Data();
@@ -59,7 +59,8 @@ struct SynchronisationTest : Profile {
         auto question = [] { return PopupsManager::Instance()->FindPopup<ComparePlayersPopupController>(); };
         if(question()) {
             wasAsked = true;
-            PopupsManager::Instance()->HideAllPopups(false); // a room that loads takes the question away, and that is no answer
+            // A loading room also closes the question; this must not count as an answer.
+            PopupsManager::Instance()->HideAllPopups(false);
             Pass(2);
             if(!question()) return false;
             question()->Owner().Find(keepsLocal ? "player1View" : "player2View")->Get<PlayerStatsView>()->OnSelectClick();
@@ -110,7 +111,7 @@ TEST_F(SynchronisationTest, TheBetterProfileHasAtLeastAsMuchOfEverything)
 TEST_F(SynchronisationTest, TheNewerProfileWinsOnOneDevice)
 {
     player->AddCoins(100, "test", false);
-    EXPECT_TRUE(Synchronise()); // the server has nothing yet
+    EXPECT_TRUE(Synchronise()); // the server has no profile yet
     EXPECT_EQ(Stored().Coins, 600);
     EXPECT_EQ(Account().Data.size(), 10u);
     EXPECT_EQ(PlayerSynchronisation::StoredPlayFabId(), login.PlayFabId);
@@ -205,7 +206,7 @@ TEST_F(SynchronisationTest, SomebodyElsesProfileIsTakenWhole)
     EXPECT_EQ(player->Coins(), 500);
     EXPECT_EQ(player->GetPuzzlesCount("pond"), 0);
 
-    // His social network says that it's the same one.
+    // The social network confirms that it is the same player.
     player->AddCoins(100, "test", false);
     player->SetFacebookData({.Birthday = {}, .Email = {}, .FirstName = "Hazel", .ID = {}, .LastName = "Wood", .Name = {}, .PictureUrl = {}, .Gender = {}});
     login.FacebookFields = FacebookFields{player->FacebookData(), {}};
@@ -213,7 +214,7 @@ TEST_F(SynchronisationTest, SomebodyElsesProfileIsTakenWhole)
     EXPECT_EQ(Stored().Coins, 600);
 }
 
-// Whatever is damaged over there, he keeps what he has here.
+// If the server's copy is damaged, the player keeps the data of his device.
 TEST_F(SynchronisationTest, ADamagedCopyTakesNothing)
 {
     player->AddPartPuzzle(7, "pond");

@@ -8,7 +8,7 @@
 
 using namespace bingo;
 
-// How the game's balance treats five kinds of players, as the mean of some evenings of each.
+// Shows how the game's balance treats five kinds of players. The results are the mean of several evenings for each.
 namespace {
 
 const Habits Players[]{
@@ -23,11 +23,11 @@ constexpr auto Row = "{:<28}{:>9}{:>7}{:>12}{:>27}{:>8}{:>12}{:>9}{:>7}{:>7}{:>1
 
 struct Played { std::size_t player; EveningResult result; };
 
-// Each worker is a process: there is one game in it.
+// Each worker is a process of its own, because the game is a singleton.
 void Work(int worker, int workers, int evenings, int results)
 {
-    Log::SetLeast(LogLevel::Warning); // the owl tells of each of his thoughts
-    Files::Path memory = "/dev/shm"; // every save waits for a disk
+    Log::SetLeast(LogLevel::Warning); // the owl logs each of its decisions
+    Files::Path memory = "/dev/shm"; // in memory, because saving to a disk is slow
     Files::SetDataFolder((Files::Exists(memory) ? memory : std::filesystem::temp_directory_path()) / fmt::format("night-fair-balance-{}", getpid()));
     for(int i = worker; i < int(std::size(Players)) * evenings; i += workers) {
         Played played{std::size_t(i) % std::size(Players), {}};

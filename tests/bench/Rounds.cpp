@@ -1,7 +1,7 @@
 #include "tests/support/PlayedRounds.h"
 
-// Ten thousand rounds with up to four cards and two dozen others, half of them by someone careless: all have to add up.
-// Says how many of them a core plays in a second.
+// Plays ten thousand rounds with up to four cards and two dozen opponents, half of them carelessly, and checks that each adds
+// up. Returns the number of rounds that one core plays per second.
 double RoundsPerSecond()
 {
     constexpr int Rounds = 10'000;

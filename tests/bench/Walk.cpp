@@ -14,7 +14,7 @@ namespace {
 
 using Times = std::vector<double>; // of each frame, in milliseconds
 
-// A new player's way through his first round, every frame drawn. What the loading screen covers doesn't count.
+// Plays a new player's first round, and draws every frame. Frames behind the loading screen don't count.
 void Walk(const Files::Path& folder)
 {
     Files::SetDataFolder(folder / "data");
@@ -29,7 +29,7 @@ void Walk(const Files::Path& folder)
     std::string times;
     script.IsWatched = true;
     script.Frame = [&](double seconds) {
-        loop.FinishWork(); // a player's device has had the time for it
+        loop.FinishWork(); // a real device has time for this between two frames
         auto begin = std::chrono::steady_clock::now();
         world.Frame(seconds);
         window.Present();
@@ -43,14 +43,14 @@ void Walk(const Files::Path& folder)
     window.Close();
 }
 
-Times WalkInOwnProcess() // nothing is prepared
+Times WalkInOwnProcess() // so that nothing is loaded or cached before
 {
     auto folder = std::filesystem::temp_directory_path() / fmt::format("night-fair-walk-{}", getpid());
     std::filesystem::create_directories(folder / "data");
     if(auto child = fork()) waitpid(child, nullptr, 0);
     else {
         Walk(folder);
-        std::_Exit(0); // nothing of the parent's is to end here
+        std::_Exit(0); // without destructors that belong to the parent process
     }
     std::istringstream text(Files::Read(folder / "times"));
     std::filesystem::remove_all(folder);
@@ -59,7 +59,7 @@ Times WalkInOwnProcess() // nothing is prepared
 
 }
 
-// Each frame is the fastest of several walks: everything else is the machine's.
+// Takes the fastest of several walks for each frame, because other processes only add time.
 void PrintWalk()
 {
     auto frames = WalkInOwnProcess();

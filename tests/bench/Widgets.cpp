@@ -14,7 +14,7 @@ using namespace engine;
 double RoundsPerSecond();
 void PrintWalk();
 
-// What the engine costs on its busiest screen. One figure a line: name, value, unit.
+// Measures the engine on its busiest screen. Prints one figure per line: name, value, unit.
 namespace {
 
 std::atomic<long> allocations = 0;
@@ -26,7 +26,7 @@ double Milliseconds(clockid_t clock)
     return double(now.tv_sec) * 1000 + double(now.tv_nsec) / 1e6;
 }
 
-// The least of several rounds: everything else is the machine's.
+// Takes the fastest of several rounds, because other processes only add time.
 template<class F> double Least(int frames, const F& frame, clockid_t clock = CLOCK_THREAD_CPUTIME_ID)
 {
     double least = 1e9;
@@ -67,7 +67,8 @@ int main()
         for(int i = 0; i < 20; ++i) play();
         if(auto path = std::getenv("PICTURE")) window.Picture().SavePng(path);
         auto frame = [&] { play(); window.Present(); };
-        fmt::print("busy_round_frame {:.2f} ms\n", Least(100, frame, CLOCK_MONOTONIC)); // the drawing has threads of its own
+        // Wall time, because drawing uses other threads.
+        fmt::print("busy_round_frame {:.2f} ms\n", Least(100, frame, CLOCK_MONOTONIC));
 
         world.onDraw = {};
         for(int i = 0; i < 1000; ++i) play();
@@ -130,7 +131,8 @@ int main()
         world.Open();
         screen.Open();
         Files::SetDataFolder(std::filesystem::temp_directory_path() / "night-fair-bench");
-        preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "PrivacyPolicyVersion": 1})"); // nobody is there to be asked
+        // Skips the question for consent.
+        preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "PrivacyPolicyVersion": 1})");
         double start = Milliseconds(CLOCK_MONOTONIC);
         world.LoadScene("Start").Forget();
         while(world.ActiveScene() != "BingoLobby") world.Frame(1 / 60.);

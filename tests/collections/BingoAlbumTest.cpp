@@ -6,7 +6,7 @@
 
 using namespace bingo;
 
-// Without a single popup's template: what the player is given doesn't hang on what can be shown.
+// Runs without any popup's template: the player gets his stickers even if no popup can be shown.
 TEST_F(Profile, PacksFillOneAlbumAfterTheOther)
 {
     std::string stickers;

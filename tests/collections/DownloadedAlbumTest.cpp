@@ -12,7 +12,8 @@
 
 namespace bingo {
 
-// What he is promised arrives before the album does; then he is told of it, agrees to the download, and it opens by itself.
+// The player gets his stickers before the album is downloaded. Then he is told about the album and
+// agrees to the download, and it opens by itself.
 TEST_F(WholeGame, AnAlbumInPacksIsRecommendedFetchedAndOpened)
 {
     WebServer server;
@@ -45,7 +46,7 @@ TEST_F(WholeGame, AnAlbumInPacksIsRecommendedFetchedAndOpened)
     EXPECT_EQ(TakeComplaints().size(), 1u) << "the album came without a market";
 }
 
-// Both are his at once. The second is shown after the first, over the album that he has opened meanwhile.
+// The player gets both at once. The second is shown after the first, above the album that he has opened meanwhile.
 TEST_F(WholeGame, TwoPacksAtOnceAreShownOneAfterTheOther)
 {
     auto givePacks = [](auto&) {

@@ -37,7 +37,7 @@ TEST_F(DiskCache, WhatIsUnusedForLongestMakesRoom)
     EXPECT_EQ(Cached(), "abd") << "a is required, and b was needed just now";
     EXPECT_FALSE(Files::Exists(folder / "data/c"));
     EXPECT_EQ(cache->OccupiedSize(), 5);
-    TakeComplaints(); // b is no pack
+    TakeComplaints(); // b isn't a valid pack
 
     EXPECT_FALSE(Write("e", false, 5));
     EXPECT_EQ(Cached(), "a") << "there is no room beside what must stay";

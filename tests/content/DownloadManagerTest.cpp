@@ -15,7 +15,7 @@ namespace bingo {
 using Errors = AssetBundleLoadErrors;
 using Answer = WebServer::Answer;
 
-// What is asked for, and what comes of it.
+// Records the manager's events.
 class Listener : public Object {
 public:
     explicit Listener(DownloadManager& manager)
@@ -24,7 +24,7 @@ public:
         manager.AssetBundlePreloaded.Add(this, &Listener::OnPreloaded);
         manager.AssetBundleLoadingFailed.Add(this, &Listener::OnFailed);
     }
-    std::vector<std::string> errors, preloaded; // an empty error: it is there
+    std::vector<std::string> errors, preloaded; // an empty error stands for success
     std::vector<DownloadManager::ErrorType> notices;
 
 private:

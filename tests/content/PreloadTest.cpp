@@ -19,7 +19,7 @@ using namespace bingo;
 
 namespace {
 
-// The game as it starts, with rooms that would have to be downloaded. No pack really exists: what is asked for is looked at.
+// The game after its start, with rooms that have to be downloaded. The packs don't exist: the tests only look at the requests.
 struct Preload : ScreenStage {
     Preload()
     {
@@ -28,7 +28,7 @@ struct Preload : ScreenStage {
         panel = world.Create("panel")->Add<Panel>();
         manager = DownloadManager::Instance();
         privacy = PrivacyPolicyManager::Instance();
-        Web::SetReachability(Web::Reachability::None); // nothing comes by itself
+        Web::SetReachability(Web::Reachability::None); // prevents downloads by the game itself
         for(auto& room : GameContext::GameFlow->Games()) {
             room->Puzzle = Pack(room->Name + "_puzzle", 0);
             room->Scene.Url = room->Name, room->Scene.Size = 5;
@@ -65,7 +65,7 @@ struct Download : PreloadProgressTracker {
 TEST_F(Preload, BeginsWithWhatThePlayerNeedsNext)
 {
     auto rooms = GameContext::GameFlow->Games();
-    EXPECT_EQ(Next(), rooms[0]->Name + "_puzzle"); // the scene waits for his consent
+    EXPECT_EQ(Next(), rooms[0]->Name + "_puzzle"); // the scene needs the player's consent first
     privacy->SetFileConsent(rooms[1]->Name);
     provider->SetCurrentGame(rooms[1]);
     EXPECT_EQ(Next(), rooms[1]->Name + "_puzzle");

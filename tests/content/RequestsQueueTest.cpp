@@ -8,7 +8,7 @@ class Requests : public Stage {
 protected:
     Requests() { Dispatcher::Initialize(); }
 
-    // One that goes on until the test ends it.
+    // A request that runs until the test ends it.
     Held<CoroutineRequest> Make(const std::string& name)
     {
         return New<CoroutineRequest>(host, [this, name] { return Work(name); }, name);

@@ -10,7 +10,7 @@ using namespace bingo;
 
 namespace {
 
-// The whole game, on its ways from place to place.
+// The whole game, for changes from scene to scene.
 struct Journeys : Stage {
     Journeys()
     {
@@ -39,15 +39,15 @@ TEST_F(Journeys, LeadIntoARoomAndBack)
     auto menu = ShowSettingsPopup();
     auto news = ShowNotificationMessageBox("Your friend says hello", "Ok", "");
     scenes->LoadGame(room);
-    scenes->LoadLobby(); // refused on the way
+    scenes->LoadLobby(); // refused while another scene is loading
     EXPECT_EQ(Arrive(), "room_pond");
-    EXPECT_TRUE(news && !menu); // that belongs to the lobby
+    EXPECT_TRUE(news && !menu); // the menu belongs to the lobby, the news doesn't
     EXPECT_EQ(scenes->PreviousScene(), "BingoLobby");
     scenes->LoadLastLobby();
     EXPECT_EQ(Arrive(), "BingoLobby");
     EXPECT_EQ(scenes->PreviousScene(), "room_pond");
     scenes->LoadLobby();
-    EXPECT_FALSE(scenes->IsLoading()); // he is there
+    EXPECT_FALSE(scenes->IsLoading()); // the lobby is already loaded
     EXPECT_THROW(scenes->LoadScene("Atlantis"), std::runtime_error);
     EXPECT_FALSE(scenes->IsLoading());
 }
@@ -60,11 +60,11 @@ TEST_F(Journeys, LeadElsewhereAndBackToTheLobbyHeCameFrom)
     scenes->LoadCustomScene(quest);
     EXPECT_EQ(Arrive(), "QuestLobby");
     scenes->LoadLastLobby();
-    scenes->LoadCustomScene(quest); // refused on the way
+    scenes->LoadCustomScene(quest); // refused while another scene is loading
     EXPECT_EQ(Arrive(), "LobbyVIP");
 
     scenes->LoadGame(room);
-    scenes->LoadQuest(quest); // comes after it
+    scenes->LoadQuest(quest); // loaded after the room
     EXPECT_EQ(Arrive(), "QuestLobby");
     scenes->LoadLastLobby();
     EXPECT_EQ(Arrive(), "LobbyVIP");
@@ -72,7 +72,7 @@ TEST_F(Journeys, LeadElsewhereAndBackToTheLobbyHeCameFrom)
 
 TEST_F(Journeys, EndInALobbyWhateverGoesWrong)
 {
-    room->Splash.Url = "lost.pack"; // nobody knows it
+    room->Splash.Url = "lost.pack"; // doesn't exist
     scenes->LoadGame(room);
     EXPECT_EQ(Arrive(), "BingoLobby");
 
@@ -85,9 +85,9 @@ TEST_F(Journeys, EndInALobbyWhateverGoesWrong)
     scenes->LoadGame(room);
     EXPECT_EQ(Arrive(), "room_pond");
     Scene attic;
-    attic.Name = "Attic"; // nobody has built it
+    attic.Name = "Attic"; // has no template
     GameContext::GameFlow->RegisterLobby("Attic", attic);
-    for(int tries = 0; tries < 2; ++tries) { // the second time he never leaves, and all that rests on the way begins again
+    for(int tries = 0; tries < 2; ++tries) { // the second time, the player is already in a lobby, and paused things go on
         auto arrived = scenes->LevelLoaded.Next({});
         scenes->LoadLobby("Attic");
         EXPECT_EQ(Arrive(), "BingoLobby");

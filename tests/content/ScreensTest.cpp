@@ -17,7 +17,7 @@ using namespace bingo;
 
 namespace {
 
-// A screen with its queues, and a server with three packs and some pictures.
+// A screen with its download queues, and a server with three packs and some pictures.
 struct ScreenWithDownloads : Stage {
     ScreenWithDownloads()
     {
@@ -70,7 +70,7 @@ TEST_F(ScreenWithDownloads, GetsItsPacksAndGivesThemBack)
     Pass(1.5);
     EXPECT_TRUE(queue->WaitForBundleCachedAsync(Url("b")).IsDone() && !isCached.IsDone());
     EXPECT_EQ(view.seen, "bc");
-    EXPECT_EQ(Asked(), "/a/b/c"); // the missing one rests
+    EXPECT_EQ(Asked(), "/a/b/c"); // the missing pack isn't requested again at once
     server.Serve("/a", {Files::Read(folder / "made.pack")});
     Pass(2);
     EXPECT_EQ(view.seen, "bca");
@@ -131,7 +131,7 @@ TEST_F(ScreenWithDownloads, KeepsDaubersAndFlagsAsLongAsTheyAreShown)
     auto shipped = New<Atlas>(folder);
     auto flagsKeeper = New<FlagsBundleKeeper>(flags, shipped);
     Pass(1);
-    EXPECT_FALSE(shipped->Has("fi")); // it downloads nothing by itself
+    EXPECT_FALSE(shipped->Has("fi")); // the keeper doesn't start a download
     manager->AddReferenceToAssetBundle(Url("c"), "another");
     Pass(1);
     EXPECT_TRUE(flagsKeeper->IsReady() && shipped->Has("fi"));
@@ -161,7 +161,7 @@ TEST_F(ScreenWithDownloads, ShowsThePicturesThatPlayersChose)
     };
     EXPECT_EQ(show({server.Url("/frames/1.png"), insecure, insecure}), "10px 20px ");
     server.Serve("/frames/1.png", {"", 404});
-    EXPECT_EQ(show({server.Url("/frames/1.png")}), "10px "); // it was kept
+    EXPECT_EQ(show({server.Url("/frames/1.png")}), "10px "); // from the cache
 
     Files::Write(ImageLoader::FileOf(insecure), "half a picture");
     EXPECT_EQ(show({insecure}), "the picture is neither PNG nor JPEG; 20px ");
@@ -174,7 +174,7 @@ TEST_F(ScreenWithDownloads, ShowsThePicturesThatPlayersChose)
     auto found = source->LoadImage(insecure, false), missing = source->LoadImage(server.Url("/gone.png"), false);
     Pass(2);
     EXPECT_EQ(found.Result()->Width(), 20);
-    EXPECT_THROW(missing.Result(), ImageNotFound); // nobody tries that one again
+    EXPECT_THROW(missing.Result(), ImageNotFound); // a missing picture isn't requested again
 }
 
 TEST_F(ScreenWithDownloads, ShowsWhoSomebodyIs)

@@ -33,7 +33,7 @@ TEST(OfferRecordsTest, APackGetsItsServerAndKeepsItsName)
 
     auto other = packed;
     other.prefabName = "again";
-    EXPECT_EQ(packed, other); // one pack
+    EXPECT_EQ(packed, other); // the pack decides
     EXPECT_FALSE(packed == shipped);
     EXPECT_FALSE(shipped == PrefabData("", "again"));
 }

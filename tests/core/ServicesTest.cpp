@@ -21,7 +21,7 @@ TEST_F(ServicesTest, ActionsRunInTheirUpdate)
 {
     std::string log;
     auto say = [&](const char* what, int count) { Dispatcher::ExecuteInUpdate([&log, what] { log += what; }, count); };
-    say("early ", 0); // keeps until there is a dispatcher
+    say("early ", 0); // kept until there is a dispatcher
     Dispatcher::Initialize();
     Dispatcher::Initialize();
     EXPECT_EQ(world.Roots().size(), 1u);

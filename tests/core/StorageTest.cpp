@@ -34,7 +34,7 @@ struct StorageTest : Stage {
         storage->MarkAsDirty();
     }
     int Stored() { return MessagePackDataSerializer::Deserialize<Record>(Files::Read(file))->count; }
-    void BreakDisk() // something stands in the file's place
+    void BreakDisk() // a folder in the file's place
     {
         Files::Delete(file);
         std::filesystem::create_directories(file / "x");
@@ -54,7 +54,7 @@ TEST_F(StorageTest, KeepsWhatWasMarked)
     Change(storage, 1);
     auto first = storage->SaveIfDirtyAsync();
     storage->Data().count = 2;
-    auto second = storage->SaveIfDirtyAsync(); // follows the first
+    auto second = storage->SaveIfDirtyAsync(); // waits for the first
     EXPECT_TRUE(second.IsDone());
     Frames(3);
     EXPECT_TRUE(first.IsDone() && !storage->IsDirty());
@@ -164,14 +164,14 @@ TEST_F(StorageTest, OnlyKnownClassesAreMadeOfAText)
     EXPECT_EQ(TakeComplaints().size(), 4u);
 }
 
-// The game is killed at any moment while it saves. What it finds at the next start is whole, and not older than what it
-// had saved before.
+// The game is killed at random moments while it saves. The next start finds a complete file, which
+// isn't older than the last finished save.
 TEST_F(StorageTest, AKilledGameLosesNothing)
 {
     int ends[2];
     ASSERT_EQ(pipe(ends), 0);
     for(int round = 0, latest = 0; round < 100; ++round) {
-        world.Close(); // no thread of ours goes on
+        world.Close(); // ends all threads before the fork
         world.Open();
         clocks.Step(Start);
         auto child = fork();

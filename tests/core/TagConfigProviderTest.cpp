@@ -26,7 +26,7 @@ TEST(LocalTagConfig, IsEditedAndWrittenALineForEachTag)
     EXPECT_EQ(LocalTagConfigProvider(tags.SerializeIntended()).Serialize(), tags.Serialize());
 }
 
-// A new configuration appears on a server of this machine, and the game has to notice it.
+// Publishes new configurations on a local server, for the game to find.
 struct NewConfiguration : Stage, IFirstLaunchDayTimeProvider {
     NewConfiguration()
     {
@@ -97,7 +97,7 @@ TEST_F(NewConfiguration, IsFetchedCheckedPutInForceAndKept)
     Restart();
     EXPECT_EQ(Coins(), 4321);
 
-    Files::Write(folder / "config.data", "{\"init_coins\": 5"); // a damaged one is no reason not to play
+    Files::Write(folder / "config.data", "{\"init_coins\": 5"); // a damaged file is ignored
     Restart();
     EXPECT_EQ(Coins(), ReadShippedTagConfig().at("init_coins").to_number<int>());
     EXPECT_FALSE(TakeComplaints().empty());
@@ -110,7 +110,7 @@ TEST_F(NewConfiguration, ThatIsNoGoodChangesNothing)
     server.Serve("/text.zip", {Document(2)});
     server.Serve("/empty.zip", {Packed("")});
     server.Serve("/broken.zip", {.body = Packed(Document(3)), .breaksOff = true});
-    server.Serve("/huge.zip", {Packed(Document(4) + std::string(5 << 20, ' '))}); // small on its way
+    server.Serve("/huge.zip", {Packed(Document(4) + std::string(5 << 20, ' '))}); // small when compressed
     for(auto name : {"/incomplete.zip", "/text.zip", "/empty.zip", "/broken.zip", "/huge.zip", "/missing.zip"}) {
         Publish(fmt::format(R"({{"URL": "{}"}})", server.Url(name)));
         Load();
@@ -129,7 +129,7 @@ TEST_F(NewConfiguration, ThatIsNoGoodChangesNothing)
     EXPECT_EQ(changes->count, 0);
 }
 
-// The whole game: rooms are replaced under the player's feet, only not while he plays in one.
+// The whole game: a new configuration replaces the rooms at once, but not while the player is in one.
 TEST_F(NewConfiguration, HoldsAtOnceAndInARoomFromTheWayBack)
 {
     resources->Owner().Destroy();

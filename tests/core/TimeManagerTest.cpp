@@ -32,7 +32,7 @@ TEST_F(TimeManagerTest, FollowsTheServersClock)
     Start(PlayfabMode::Enabled);
     auto device = TimeManager::UnixTime();
     manager->UpdateTime();
-    manager->UpdateTime(); // one question is enough
+    manager->UpdateTime(); // no second request
     EXPECT_EQ(server.asked, 1);
     server.Say({});
     EXPECT_EQ(failed.count, 1);
@@ -64,7 +64,7 @@ TEST_F(TimeManagerTest, AwaitsAFreshTimeForAWhile)
     EXPECT_TRUE(cancelled.IsDone() && !cancelled.Result());
 
     auto device = TimeManager::UnixTime();
-    server.Say(DateTime::UtcNow() + TimeSpan::Seconds(60)); // late, and still true
+    server.Say(DateTime::UtcNow() + TimeSpan::Seconds(60)); // a late answer still counts
     EXPECT_EQ(TimeManager::UnixTime(), device + 60);
 }
 

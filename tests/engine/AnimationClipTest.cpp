@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Stands on the animated object, and writes down what clips call.
+// A component of the animated object. It records the calls of the clips.
 class Listener : public Component {
 public:
     std::string heard;
@@ -174,7 +174,7 @@ TEST_F(Animation, StatesFollowTheirParameters)
     EXPECT_EQ(Heard(), "arrived ");
     EXPECT_EQ(animator->CurrentState().name, "open");
     Pass(2.5);
-    EXPECT_GT(animator->CurrentState().normalizedTime, 2); // a loop grows on
+    EXPECT_GT(animator->CurrentState().normalizedTime, 2); // a loop counts on
 
     animator->SetTrigger("knock");
     EXPECT_EQ(animator->CurrentState().name, "knocked");
@@ -201,7 +201,7 @@ TEST_F(Animation, ADeactivatedObjectBeginsAgainAndASwitchedOffAnimatorGoesOn)
     EXPECT_EQ(Heard(), "");
     object->SetActive(true);
     Frames(1);
-    EXPECT_EQ(animator->CurrentState().name, "opening"); // its parameters are as they were
+    EXPECT_EQ(animator->CurrentState().name, "opening"); // the parameters were kept
     EXPECT_LT(animator->CurrentState().normalizedTime, 0.1);
     Pass(1.1);
     EXPECT_EQ(Heard(), "arrived ");
@@ -213,10 +213,10 @@ TEST_F(Animation, WhoeverWaitsForAnEndIsToldOnce)
     auto count = [&] { return std::exchange(other->heard, {}) + "| " + Heard(); };
     auto animator = Animate(Door);
 
-    animator->Fire("never heard of it", other.Get(), &Listener::OnArrived); // no such movement
+    animator->Fire("never heard of it", other.Get(), &Listener::OnArrived); // there is no such trigger
     EXPECT_EQ(count(), "arrived | ");
 
-    animator->SetBool("open", true); // the clip calls it, on its own object and for who waits elsewhere
+    animator->SetBool("open", true); // the clip calls its own object, and also those who wait
     animator->Then(listener.Get(), &Listener::OnArrived);
     animator->Then(other.Get(), &Listener::OnArrived);
     Pass(0.9);
@@ -227,7 +227,7 @@ TEST_F(Animation, WhoeverWaitsForAnEndIsToldOnce)
     animator->Then(other.Get(), &Listener::OnArrived); // a loop never ends
     EXPECT_EQ(count(), "arrived | ");
 
-    animator->Fire("knock", other.Get(), &Listener::OnArrived); // the clip calls nobody: its end counts
+    animator->Fire("knock", other.Get(), &Listener::OnArrived); // a clip without a call: its end counts
     Pass(0.4);
     EXPECT_EQ(count(), "| ");
     Pass(0.2);
@@ -246,11 +246,11 @@ TEST_F(Animation, WhoeverWaitsForAnEndIsToldOnce)
         <state name="between"><go to="last"/></state>
         <state name="last"><turn>0 0, 0.5 5</turn><call>OnArrived</call></state>
     </animator>)"));
-    animator->Fire("next", other.Get(), &Listener::OnArrived); // leads nowhere from here
+    animator->Fire("next", other.Get(), &Listener::OnArrived); // there is no transition from this state
     EXPECT_EQ(count(), "arrived | ");
     animator->SetTrigger("start");
     Pass(0.1);
-    animator->Fire("next", other.Get(), &Listener::OnArrived); // later, and through a state without a clip
+    animator->Fire("next", other.Get(), &Listener::OnArrived); // the way leads through a state without a clip
     Pass(0.8);
     EXPECT_EQ(count(), "| ");
     Pass(0.3);
@@ -258,7 +258,7 @@ TEST_F(Animation, WhoeverWaitsForAnEndIsToldOnce)
     EXPECT_EQ(animator->CurrentState().name, "last");
 
     animator->SetController(AnimatorData::Read("test", Door));
-    animator->Fire("knock", other.Get(), &Listener::OnArrived); // nobody is there any more
+    animator->Fire("knock", other.Get(), &Listener::OnArrived); // the listener will be gone
     other->Destroy();
     Pass(1);
 

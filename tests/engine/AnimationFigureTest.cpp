@@ -100,7 +100,7 @@ TEST_F(Figures, StandOnTheirPlaceInTheirSizeAndLookBothWays)
 {
     auto stork = Make("stork");
     stork->Owner().SetPosition({100, 50});
-    stork->SetSize({0, 280}); // half of its own
+    stork->SetSize({0, 280}); // half of its natural size
     EXPECT_EQ(stork->Size(), Vector2(280, 280));
     Vector2 beak = stork->WorldPlaceOf("beak");
     EXPECT_NEAR(beak.x, 100 + (532 - 240) / 2., 1);
@@ -150,7 +150,7 @@ TEST_F(Effects, BeginWithTheirObjectAndEndByThemselves)
     EXPECT_LT(sparks->Count(), 11u);
     clocks.SetScale(1);
     Pass(2);
-    EXPECT_TRUE(sparks->IsPlaying()); // somebody else has its time in hand
+    EXPECT_TRUE(sparks->IsPlaying()); // something else controls its time
 }
 
 TEST_F(Effects, LoopUntilTheyAreStopped)
@@ -181,7 +181,7 @@ TEST_F(Effects, ShippedOnesAreWhole)
     }
 }
 
-// Turns in space: first about z, then x, then y, and back.
+// Rotations in the order z, x, y, and their angles.
 TEST(Quaternions, TurnAndTellTheirAngles)
 {
     for(auto angles : {Vector3(0, 0), Vector3(0, 0, 270), Vector3(90, 0), Vector3(30, 40, 50), Vector3(330, 200, 10), Vector3(270, 20)}) {

@@ -28,7 +28,7 @@ TEST_F(Tweens, CarryAValueAndTellItsEndOnce)
     EXPECT_EQ(heard.count, 1);
     EXPECT_FALSE(tween->IsPlaying());
 
-    // The next one begins where the object is, and knows nothing of who waited for the first.
+    // The next one begins at the object's position, and doesn't call the first one's listeners.
     EXPECT_EQ(PositionTween::Begin(*object, 1, {0, 0}), tween);
     Pass(1.1);
     EXPECT_EQ(X(), 0);
@@ -51,7 +51,7 @@ TEST_F(Tweens, WithoutDurationAreAtTheirEndAtOnceAndStillTellIt)
 {
     auto tween = PositionTween::Begin(*object, 0, {100, 0});
     EXPECT_EQ(X(), 100);
-    tween->Finished.Add(&heard, &Counter::Count); // as everybody does, after the beginning
+    tween->Finished.Add(&heard, &Counter::Count); // added after Begin, as usual
     object->SetPosition({7, 0});
     Frames(2);
     EXPECT_EQ(heard.count, 1);

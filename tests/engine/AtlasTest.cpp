@@ -27,7 +27,7 @@ protected:
         return fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">
             <path d="M0 0H{0}V{1}H0z" fill="{2}"/></svg>)", width, height, colour);
     }
-    // Another frame, in which nothing but these is asked for.
+    // Begins another frame, in which only these pictures are used.
     static void NextFrame(Atlas& atlas, const std::vector<std::string>& shown)
     {
         for(auto& name : shown) atlas.Find(name);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A window of 64 by 64 pixels, a unit each, with the origin in its middle.
+// A window of 64 by 64 pixels. A pixel is a unit, and the origin is in the middle.
 class Drawings : public Stage {
 protected:
     Drawings()
@@ -54,7 +54,7 @@ TEST_F(Drawings, EffectsAndClipsAndAlphaMeetTheGround)
         Case{Red, Effect::CoolDown, {}, 1, {}, "81 25 32"},
         Case{Red, Effect::None, {}, 1, ClipRegion{{-8, -8, 16, 16}, {1, 1}}, "255 0 0"},
         Case{Red, Effect::None, {}, 1, ClipRegion{{1, -8, 16, 16}, {1, 1}}, "0 0 100"},
-        Case{Red, Effect::None, {}, 1, ClipRegion{{-7.5f, -50, 100, 100}, {40, 1}}, "51 0 80"}, // 8 of 40 units inside its soft edge
+        Case{Red, Effect::None, {}, 1, ClipRegion{{-7.5f, -50, 100, 100}, {40, 1}}, "51 0 80"}, // 8 units into a soft edge of 40
         Case{Red, Effect::None, {}, 1, ClipRegion{{-8, -8, 0, 16}, {1, 1}}, "0 0 100"},
     }) {
         auto texture = New<Texture>(Filled(4, 4, picture));
@@ -75,7 +75,7 @@ TEST_F(Drawings, UprightPicturesStayAsSharpAsTheyAre)
     for(Vector2 at : {Vector2{0, 0}, {0.5f, 0.5f}, {3.3f, -7.8f}}) {
         Mesh mesh;
         mesh.AddRect(picture, Rect::Around(at, {8.4f, 7.7f}), picture.place, {}, {}, Effect::None);
-        auto drawn = Draw(mesh, Matrix::Placed({0.4f, 0}, 0, {1, 1})); // nor does a scrolled panel blur them
+        auto drawn = Draw(mesh, Matrix::Placed({0.4f, 0}, 0, {1, 1})); // a scrolled panel must not blur them, either
         auto grey = std::count_if(drawn.colours.begin(), drawn.colours.end(),
             [](auto colour) { return colour != 0xFFFFFFFF && colour != 0xFF000000 && colour != 0xFF640000; });
         EXPECT_EQ(grey, 0) << at.x;
@@ -96,7 +96,7 @@ TEST_F(Drawings, NothingOutlivesItsWindow)
     EXPECT_EQ(At(Draw(mesh), 0, 0), "255 255 255");
     window.Close();
     window.Open("test", 64, 64, true);
-    auto next = New<Texture>(Filled(4, 4, 0xFFFFFFFF)); // the card gives it the former's number
+    auto next = New<Texture>(Filled(4, 4, 0xFFFFFFFF)); // the graphics card reuses the old texture's number
     EXPECT_EQ(At(Draw(mesh), 0, 0), "0 0 100");
     former = {};
     mesh.Clear();
@@ -117,7 +117,7 @@ TEST(PictureFiles, AreReadAndWritten)
     EXPECT_NEAR(int(jpeg.colours[0] & 255), 0xE0, 4);
 
     auto huge = picture.ToPng();
-    huge[16] = 1; // more than sixteen million pixels wide, as it says
+    huge[16] = 1; // the header says more than sixteen million pixels wide
     auto cut = picture.ToPng().substr(0, 20);
     for(auto& file : {std::string(), std::string("<svg/>"), std::string("\xFF\xD8\xFF"), huge, cut})
         EXPECT_THROW(Pixels::Decode(file), std::runtime_error) << file.size();
@@ -161,7 +161,7 @@ TEST_F(Panels, PicturesAreDrawnForTheSizeInWhichTheyRest)
     EXPECT_EQ(pixels(), 30);
 }
 
-// What is drawn over the former picture is, to the pixel, what a whole new one would be.
+// Drawing only the changed parts gives exactly the same picture as drawing all of it.
 class Pictures : public ScreenStage {
 protected:
     Pictures()
@@ -175,12 +175,12 @@ protected:
         window.Close();
     }
 
-    float Check(const char* what) // and says which share was drawn
+    float Check(const char* what) // returns the share of the picture that was drawn
     {
         world.Frame(1 / 60.);
         float pixels = screen.DrawnPixels();
         auto partly = window.Picture();
-        screen.Draw(); // the former wasn't presented: this one is drawn whole
+        screen.Draw(); // drawn completely, because the last picture wasn't presented
         EXPECT_EQ(screen.DrawnPixels(), window.PixelSize().x * window.PixelSize().y);
         EXPECT_TRUE(partly.colours == window.Picture().colours) << what;
         window.Present();

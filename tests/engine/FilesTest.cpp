@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 struct FilesTest : Stage {
-    void Restart() // as the next start of the game finds it
+    void Restart() // simulates the next start of the game
     {
         world.Close();
         world.Open();
@@ -49,7 +49,7 @@ TEST_F(FilesTest, PreferencesKeepTheirKinds)
     preferences.SetString("name", "half a ch\xC3");
     preferences.SetInt("changed", 1);
     preferences.SetString("changed", "text");
-    Restart(); // the end flushes
+    Restart(); // closing the game saves
     EXPECT_EQ(preferences.GetFloat("two"), 2);
     EXPECT_EQ(preferences.GetInt("two", 7), 7);
     EXPECT_EQ(preferences.GetFloat("nothing", 1), 0);
@@ -59,7 +59,7 @@ TEST_F(FilesTest, PreferencesKeepTheirKinds)
     EXPECT_EQ(preferences.GetString("changed"), "text");
 
     preferences.DeleteKey("count");
-    world.NotifyPause(true); // the system may end the game now
+    world.NotifyPause(true); // saves, because the system may end a paused game
     preferences.Reload();
     EXPECT_FALSE(preferences.HasKey("count"));
 }
@@ -105,10 +105,10 @@ TEST_F(FilesTest, DamageTakesNoMorePreferencesThanItMust)
         {"", "", 7, 3, "[1, 2]", "{7}"},
         {"\"level\": 7", "\"level\": 99999999999", 6, 3, "[1, 2]", "{7}"}, // no such number
         {"\"level\": 7", "\"level\": -,7", 6, 3, "[1, 2]", "{7}"},        // no JSON any more
-        {"\"level\"", "\"lefel\"", 6, 3, "[1, 2]", "{7}"},               // nothing to be seen, but for the sum
-        {"\"orders", "orders", 7, 3, "", "{7}"},                         // what has been handed over stays so
+        {"\"level\"", "\"lefel\"", 6, 3, "[1, 2]", "{7}"},               // only the checksum shows it
+        {"\"orders", "orders", 7, 3, "", "{7}"},                         // the list of delivered orders is kept
         {"\"texts\": {", "", 7, 3, "[1, 2]", "{7}"},
-        {"{7}", "{x}", 7, 3, "[1, 2]", "{6}"},                            // only its owner can tell
+        {"{7}", "{x}", 7, 3, "[1, 2]", "{6}"},                            // only the owner of this text can tell that it is wrong
         {good, "", 6, 3, "[1]", "{6}"},
         {good, std::string(300, '\0'), 6, 3, "[1]", "{6}"}}) {
         std::filesystem::remove_all(folder);
@@ -137,7 +137,7 @@ TEST_F(FilesTest, NothingIsLeftOfADeletedProfile)
     EXPECT_FALSE(preferences.HasKey("name"));
 }
 
-// A disk with no room for one file, since the name of its new version leads to a full device.
+// The disk is full for one file: its new version's name is a link to a full device.
 TEST_F(FilesTest, AFullDiskLosesThePicturesButNoPreferences)
 {
     Counter told(preferences.NotSaved);

@@ -185,7 +185,7 @@ TEST_F(Input, AFingerStopsARunningListAndTapsNothing)
     EXPECT_EQ(taps.count, 2);
 }
 
-// What the window reports, as the system puts it.
+// The system's events, as the window receives them.
 class Device : public Input {
 protected:
     Device() { SDL_InitSubSystem(SDL_INIT_EVENTS); }

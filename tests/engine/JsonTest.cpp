@@ -89,7 +89,7 @@ TEST(Json, AFailureSaysWhere)
     };
     for(auto& [text, message] : cases) EXPECT_EQ(Failure([text = text] { FromJson<Room>(text); }), message);
     EXPECT_EQ(Failure([] { ParseJson("{\n\"a\": }"); }).substr(0, 7), "line 2:");
-    EXPECT_NE(Failure([] { ParseJson(std::string(100'000, '[')); }), "none"); // deeper than any honest text
+    EXPECT_NE(Failure([] { ParseJson(std::string(100'000, '[')); }), "none"); // nested too deeply
 }
 
 TEST(Json, DocumentsKeepTheirOrderAndKinds)

@@ -23,7 +23,7 @@ protected:
         box->Add<Widget>()->SetSize(size);
         return box;
     }
-    // A strip of ten cards, 200 wide each, in a window of 600.
+    // A list of ten cards, each 200 wide, of which 600 are visible.
     Ref<ScrollView> Strip()
     {
         auto view = world.Create("view");
@@ -67,14 +67,14 @@ TEST_F(Layout, AStripFollowsTheFingerRunsOnAndComesBack)
     EXPECT_NEAR(view->Owner().Position().x, start, 1) << "it ends where it begins";
 }
 
-// Released at some speed, a list goes on at it: in the open, into its end, and towards the child that comes to the middle.
+// A released list goes on at the same speed: in the middle, into its end, and towards the child that it will centre.
 TEST_F(Layout, NothingJerksWhenTheFingerLetsGo)
 {
     struct Case { const char* where; float way; bool centres; };
     for(auto& [where, way, centres] : {Case{"in the open", -300, false}, {"into the end", 300, false}, {"towards a child", -300, true}}) {
         auto view = Strip();
         view->GetBelow<CentreOnChild>()->SetEnabled(centres);
-        Push({0, 0}, {way, 0}, 10); // 30 a frame
+        Push({0, 0}, {way, 0}, 10); // 30 per frame
         float at = view->Owner().Position().x, speed = way > 0 ? 12 : -30, hardest = 0;
         for(int i = 0; i < 180; ++i) {
             Frames(1);
@@ -136,7 +136,7 @@ struct Ball : DragItem {
     void OnDragDropRelease(Ref<SceneObject> surface) override { droppedOn.push_back(surface ? surface->Name() : "nothing"); }
 };
 
-// A counter of balls: whoever pulls at it holds a new one.
+// Creates a new ball when the player drags from here.
 struct Source : DragItem {
     Ref<Ball> made;
     void OnDragDropStart() override

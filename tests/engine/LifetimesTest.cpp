@@ -25,7 +25,7 @@ struct Feature : Object {
         co_await NextFrame();
         co_return popup ? -1 : popup->answer;
     }
-    void OnHidden(Popup* popup) // removed and added inside the raise: the snapshot stands
+    void OnHidden(Popup* popup) // changes the listeners during the event, which must not affect this call
     {
         ++heard;
         popup->Hidden.Remove(this, &Feature::OnHidden);

@@ -24,7 +24,7 @@ TEST_F(SoundTest, PlaysWhatThereIs)
     EXPECT_TRUE(sound.IsPlaying("b7"));
 
     sound.Play("LevelUp");
-    sound.Stop("LevelUp"); // before it could be read
+    sound.Stop("LevelUp"); // before its file was read
     Frames(1);
     EXPECT_FALSE(sound.IsPlaying("LevelUp"));
     for(int i = 0; i < 60; ++i) sound.Play("Daubing"); // more than there are channels

@@ -132,7 +132,7 @@ TEST_F(TemplatesTest, ATemplateExtendsAnotherAndChangesIt)
     EXPECT_EQ(confirm->Find("label")->Get<Face>()->text, "Ok");
     confirm->Get<Push>()->click();
     EXPECT_EQ(booth->opened, 1);
-    confirm->Get<Push>()->click.Remove(booth.Get(), &Booth::Open); // like one that code has added
+    confirm->Get<Push>()->click.Remove(booth.Get(), &Booth::Open); // works as for a listener that was added in code
     confirm->Get<Push>()->click();
     EXPECT_EQ(booth->opened, 1);
 }
@@ -187,7 +187,7 @@ TEST_F(TemplatesTest, AReferenceLeadsToTheNearest)
     EXPECT_EQ(title("first"), "far");
     EXPECT_EQ(title("second"), "near");
     EXPECT_EQ(title("third"), "inner");
-    EXPECT_EQ(title("fourth"), "own"); // what lies inside another template has to be asked for
+    EXPECT_EQ(title("fourth"), "own"); // objects inside another template must be named explicitly
 }
 
 TEST_F(TemplatesTest, AnErrorNamesFileAndLine)
@@ -227,7 +227,7 @@ TEST_F(TemplatesTest, ACopyRefersToItsOwnParts)
     auto stall = Make(R"(<Object><Booth name="booth"><Face name="title" text="a"/><Object name="lamps"/><Push name="closeButton" click="Open" price="5"/></Booth></Object>)");
     auto booth = stall->GetBelow<Booth>();
     booth->title->text = "b";
-    booth->closeButton->click.Add(booth.Get(), &Booth::Open); // by code: whoever does that does it for a copy too
+    booth->closeButton->click.Add(booth.Get(), &Booth::Open); // listeners added in code aren't copied
     auto copy = Copy(booth, stall);
     EXPECT_EQ(copy->Owner().Parent(), stall);
     EXPECT_EQ(copy->titleWhenCreated, "b");
@@ -322,7 +322,7 @@ TEST_F(TemplatesTest, ClipsWriteFieldsAndTheComponentHearsOfItOnce)
     auto asleep = AddChild(Mould("test/it"), &face->Owner())->Get<Face>();
     Field(asleep->Owner(), "text").SetText("dream");
     Frames(1);
-    EXPECT_EQ(asleep->changes, 0); // it will see it when it is created
+    EXPECT_EQ(asleep->changes, 0); // it will read the value when it is created
     face->Destroy();
     Frames(1);
     alpha.Set({1});
@@ -337,7 +337,7 @@ TEST(Classes, EveryShippedTemplateIsSound)
         for(auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             pugi::xml_document document;
             if(file.path().extension() != ".xml" || !document.load_file(file.path().c_str())) continue;
-            if(!std::isupper(document.document_element().name()[0])) continue; // other data
+            if(!std::isupper(document.document_element().name()[0])) continue; // not a template
             auto path = std::filesystem::relative(file.path(), folder).replace_extension();
             if(*path.begin() == besides) continue;
             try { Templates::Check(path.string()); }

@@ -39,7 +39,7 @@ TEST_F(Texts, LinesEndWhereTheyCan)
         Case{"nnn nnn", 4, 2},
         Case{"nnn   nnn ", 4, 2},
         Case{"nnn\n\nnnn", 9, 3},
-        Case{"nnnnnnnnnnnnnnnnnnnnnnnnnnnnnn", 10, 3}, // a little smaller, and cut
+        Case{"nnnnnnnnnnnnnnnnnnnnnnnnnnnnnn", 10, 3}, // a little smaller, and cut off
         Case{"\u4E2D\u4E2D\u4E2D\u4E2D", 3.7f, 2},      // no spaces needed
         Case{"", 4, 1},
     }) {

@@ -46,7 +46,7 @@ TEST_F(WebTest, AFailureSaysWhatItIsAndLeavesNoFile)
     server.Serve("/large", {std::string(2000, 'x')});
     server.Serve("/huge", {"x", 200, 1 << 30});
     server.Serve("/away", {.status = 302, .location = "file:///etc/hostname"});
-    server.Serve("/open", {.status = 302, .location = "http://localhost:1/"}); // where others read along
+    server.Serve("/open", {.status = 302, .location = "http://localhost:1/"}); // unencrypted
     for(auto [path, result, status] : std::initializer_list<std::tuple<const char*, Result, int>>{{"/none", Result::ProtocolError, 404},
         {"/short", Result::ConnectionError, 200}, {"/broken", Result::ConnectionError, 200}, {"/large", Result::DataError, 200},
         {"/huge", Result::DataError, 200}, {"/away", Result::ConnectionError, 302}, {"/open", Result::ConnectionError, 302}}) {
@@ -63,7 +63,7 @@ TEST_F(WebTest, AFailureSaysWhatItIsAndLeavesNoFile)
     }
     Web::TrustCertificate({});
     auto stranger = Get("/large");
-    while(!stranger->IsDone()) Frames(1); // the system's own certificates take a while to read
+    while(!stranger->IsDone()) Frames(1); // reading the system's certificates takes a while
     EXPECT_EQ(stranger->GetResult(), Result::ConnectionError) << "a stranger's certificate";
 }
 
@@ -88,7 +88,7 @@ TEST_F(WebTest, WhoDropsARequestIsFreeAtOnce)
     request = {};
     EXPECT_TRUE(done.IsFailed()) << "cancelled";
     EXPECT_FALSE(Files::Exists(file));
-    request = Get("/pack", {.file = file}); // the same file, asked for anew
+    request = Get("/pack", {.file = file}); // a new request for the same file
     EXPECT_EQ(Files::Read(file), "owls");
 }
 

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Draws one quad and counts how often it had to.
+// Draws one quad, and counts how often.
 struct Tile : Widget {
     int filled = 0;
     void Fill(Mesh& mesh) override { ++filled, mesh.AddRect({}, LocalRect(), {}, {}, {}, Effect::None); }
@@ -21,7 +21,7 @@ struct Tile : Widget {
 
 class Widgets : public ScreenStage {
 protected:
-    // What the panel draws: the middle and the alpha of each quad, from the back to the front.
+    // The centre and the alpha of each quad that the panel draws, from back to front.
     std::string Drawn(const Panel& from)
     {
         Frames(1);
@@ -55,7 +55,7 @@ TEST_F(Widgets, OnlyWhatChangedIsFilledAgain)
 
 TEST_F(Widgets, ThePictureFollowsTheFamily)
 {
-    panel->Owner().SetScale(0); // as a popup begins
+    panel->Owner().SetScale(0); // as at the beginning of a popup's animation
     auto a = Put<Tile>("a", {0, 0}), b = Put<Tile>("b", {100, 0});
     auto child = Put<Tile>("child", {6, 0}, {10, 10}, 0, &a->Owner());
     EXPECT_EQ(Drawn(), "0,0:255 6,0:255 100,0:255 ");
@@ -153,7 +153,8 @@ TEST_F(Widgets, ABarIsCutOrGetsShorter)
         }
         if(panel->Drawn().IsEmpty()) low = high = {};
         float off = std::max({std::abs(low.x - drawn.x), std::abs(low.y - drawn.y), std::abs(high.x - drawn.Right()), std::abs(high.y - drawn.Top())});
-        EXPECT_LT(off, 4) << picture << ' ' << int(fill) << ' ' << amount; // pictures have soft rims, and lie on whole pixels
+        // Pictures have soft edges, and are aligned to whole pixels.
+        EXPECT_LT(off, 4) << picture << ' ' << int(fill) << ' ' << amount;
         sprite->SetActive(false);
     }
 }

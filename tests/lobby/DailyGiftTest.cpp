@@ -10,7 +10,7 @@
 
 namespace bingo {
 
-// What is drawn is his before he sees it: nobody turns a wheel until it is good.
+// The reward is paid before the player sees it. So he can't restart the game to spin again.
 TEST_F(WholeGame, AWheelPaysAtOnceAndTheClubsItsMembers)
 {
     ASSERT_TRUE(Play("lobby"));
@@ -43,7 +43,7 @@ TEST_F(WholeGame, ADaysGiftIsPaidOnceHoweverOftenHeTaps)
     GameContext::BingoConfig->DailyBonusConfig.DailyBonuses[0] = {.Coins = 70};
     auto before = player->Coins();
     auto gift = ShowDailyBonusPopup("auto");
-    gift->OnCollectX2Click(); // nothing is there yet that could be doubled
+    gift->OnCollectX2Click(); // nothing is collected yet, so nothing can be doubled
     EXPECT_EQ(player->Coins(), before);
     gift->OnCollectClick();
     gift->OnCollectClick();
@@ -56,7 +56,7 @@ TEST_F(WholeGame, ADaysGiftIsPaidOnceHoweverOftenHeTaps)
     EXPECT_EQ(player->Coins(), before + 70);
 }
 
-// A device that shows nothing of the game.
+// A device that doesn't allow the game's notifications.
 struct SilentCentre : LocalNotificationCentre {
     bool IsPermitted() const override { return false; }
     void OpenSettings() override { ++opened; }

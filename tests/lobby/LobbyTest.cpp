@@ -38,7 +38,7 @@ TEST_F(WholeGame, TheFurtherAwayARoomTheMoreKeysItTakes)
     };
     EXPECT_EQ(prices(), (std::vector{0, 3, 3, 5, 5, 5, 8, 8, 8, 12, 12}));
     EXPECT_TRUE(Player::Instance()->UnlockGame("wood", 3));
-    GameContext::GameFlow->AddGame(); // and its day has come for another one
+    GameContext::GameFlow->AddGame(); // the weekly new room
     EXPECT_EQ(prices(), (std::vector{0, 3, 0, 3, 5, 5, 5, 8, 8, 8, 12, 12}));
 }
 
@@ -122,7 +122,7 @@ TEST_F(WholeGame, TheWonderRoomsDoorClosesTheirBookAndShowsWhereHeWasLast)
         "lookAtFirst\nteach\ntap portal2\nuntil scrollBar", {{"lookAtFirst", lookAtFirst}, {"teach", teach}}));
 }
 
-// Each place has a sign of its own, so that it can be seen which one was entered.
+// Each location has an offer with its own sign, so that the test sees which location was entered.
 class LobbyOffers : public WholeGame {
 protected:
     void Offer(const boost::json::object& places)
@@ -252,7 +252,7 @@ TEST_F(WholeGame, WhoComesFromAnotherGameOfTheHouseBringsWhatHeHad)
     EXPECT_EQ(player.GetPowerupsCount(PowerUpType::WildCell), 70);
 }
 
-// A room that doesn't ship: its packs lie on a server of this machine.
+// A room that doesn't ship. Its packs are on a local server.
 class DownloadedRoom : public WholeGame {
 protected:
     DownloadedRoom()
@@ -290,7 +290,7 @@ protected:
     std::string archive;
 };
 
-// What a season brings for the street.
+// Seasonal looks for the lobby.
 TEST_F(WholeGame, TheLastBoothAndTheClubsSignMayBeDressed)
 {
     WebServer server;
@@ -306,7 +306,7 @@ TEST_F(WholeGame, TheLastBoothAndTheClubsSignMayBeDressed)
     EXPECT_TRUE(Play("lobby\nuntil snowman\nuntil snowySign\ntap vipButton\nuntil offerButton"));
 }
 
-// Its art lies in packs of its own.
+// The pictures of the other game are in packs.
 TEST_F(WholeGame, AnotherGameOfTheHouseHasABoothAtTheStreetsEnd)
 {
     WebServer server;
@@ -389,7 +389,7 @@ TEST_F(WholeGame, ADoorShowsTheNextRoomFromAPackOfItsOwn)
     EXPECT_FALSE(downloads.IsAssetBundleLoaded(urls["dune"]));
 }
 
-// The day's gift, in the look of a season: its popup lies in a pack.
+// The daily gift with a seasonal look: its popup is in a pack.
 TEST_F(WholeGame, APopupFromAPackStaysWithItsPackAndDoesNotKeepThePlayerWaiting)
 {
     WebServer server;

@@ -48,17 +48,17 @@ TEST_F(GameFlowManagerTest, ARoomAppearsEveryWeek)
     EXPECT_EQ(rooms->AllGames()[0]->Logo.Url, "https://rooms.test/logo");
     EXPECT_TRUE(rooms->GamesVIP().empty());
 
-    Frames(1, 7 * Day - 90); // the time counts, too, while the game is away
+    Frames(1, 7 * Day - 90); // time also passes while the game isn't running
     EXPECT_EQ(rooms->Games().size(), 2);
     EXPECT_NEAR(rooms->RemainingSeconds, 90, 1);
-    Frames(1, 40); // a minute early counts
+    Frames(1, 40); // up to a minute early is enough
     EXPECT_EQ(rooms->Games().size(), 3);
     EXPECT_EQ(player->GamesData().GamesCount, 3);
     EXPECT_DOUBLE_EQ(rooms->RemainingSeconds, 7 * Day);
     Pass(10);
     EXPECT_NEAR(rooms->RemainingSeconds, 7 * Day - 10, 0.1);
 
-    Frames(1, 21 * Day); // away for long: one room all the same
+    Frames(1, 21 * Day); // only one room, however long the player was away
     manager->UpdateTags();
     manager->UpdateTags();
     EXPECT_EQ(rooms->Games().size(), 4);
@@ -100,7 +100,7 @@ TEST_F(GameFlowManagerTest, TheServersClockDecides)
     EXPECT_EQ(rooms->Games().size(), 2);
     server.knowsTime = true;
     Pass(59);
-    EXPECT_EQ(rooms->Games().size(), 2); // it isn't asked every frame
+    EXPECT_EQ(rooms->Games().size(), 2); // the server isn't asked in every frame
     Pass(2);
     EXPECT_EQ(rooms->Games().size(), 3);
 }
@@ -120,7 +120,7 @@ TEST_F(GameFlowManagerTest, LevelsAndKeysOpenRooms)
     EXPECT_FALSE(isLocked("Harbour"));
     EXPECT_TRUE(isLocked("Castle"));
     EXPECT_FALSE(isLocked("Orchard"));
-    EXPECT_FALSE(isLocked("Comet")); // rooms with rules of their own know no levels
+    EXPECT_FALSE(isLocked("Comet")); // rooms with their own rules need no level
     player->Experience().SetLevel(5);
     EXPECT_FALSE(isLocked("Castle"));
 }

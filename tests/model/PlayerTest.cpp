@@ -13,7 +13,7 @@ constexpr auto Least = std::numeric_limits<std::int64_t>::min();
 
 using PlayerTest = Profile;
 
-// Every part of a profile as it is stored, for a comparison that names what differs.
+// The parts of a stored profile by name, so that a failed comparison shows what differs.
 std::map<std::string, std::string> Parts(const PlayerData& data)
 {
     std::map<std::string, std::string> parts{
@@ -33,7 +33,7 @@ std::map<std::string, std::string> Parts(const PlayerData& data)
     return parts;
 }
 
-// Hears what the player announces.
+// Records the player's events.
 struct Listener : Object {
     explicit Listener(Player& player) { player.EntitiesChanged.Add(this, &Listener::OnChanged); }
     void OnChanged(const PlayerFields& fields, bool external) { heard.push_back(fields); wasExternal = external; }
@@ -136,7 +136,7 @@ TEST_F(PlayerTest, TheStoreFollowsTenThousandChanges)
     for(int i = 0; i < 10'000; ++i) actions[upTo(int(actions.size()) - 1)](*player);
 
     auto before = player->Data();
-    ++before.Statistic.LaunchNumber; // it counts this start
+    ++before.Statistic.LaunchNumber; // the next start is counted
     KillAndRestart();
     LoadRooms(rooms);
     EXPECT_EQ(Parts(player->Data()), Parts(before));
@@ -188,7 +188,7 @@ TEST_F(PlayerTest, ABrokenListenerCostsNobodyAnything)
     EXPECT_EQ(TakeComplaints().size(), 1);
     player->EntitiesChanged.Remove(thrower.Get(), &Thrower::OnChanged);
 
-    // In the middle of many changes, too.
+    // A listener that throws must not stop a group of changes, either.
     player->DailyBonus().CollectDailyBonusReward();
     player->DailyBonus().Changed.Add(thrower.Get(), &Thrower::OnRecord);
     player->AddBonusWheelReward({.Coins = 5}, false);
@@ -204,13 +204,13 @@ TEST_F(PlayerTest, TakesAnotherProfileWhole)
     player->AddSpecialPattern("Harbour", 2);
     player->AddEliteSpins(3, "x", false);
     auto copy = player->ToData();
-    EXPECT_EQ(copy.DailyBonus.EliteSpins, 0); // the server's own
+    EXPECT_EQ(copy.DailyBonus.EliteSpins, 0); // the server doesn't store them in the profile
 
     copy.Puzzles = {{"Castle", 3}};
     copy.SpecialPatterns.Values.clear();
     copy.DataVersion = 7;
     copy.Statistic.MarkNumberDelays.resize(4);
-    copy.Quest.ActiveQuestProgress.emplace(); // broken: it has neither a name nor a board
+    copy.Quest.ActiveQuestProgress.emplace(); // invalid, because it has neither a name nor a board
     auto listener = New<Listener>(*player);
     player->SetValues(copy);
     EXPECT_EQ(listener->Take(), std::vector{PlayerFields::All()});
@@ -219,7 +219,7 @@ TEST_F(PlayerTest, TakesAnotherProfileWhole)
     EXPECT_FALSE(player->Quest().ActiveQuestProgress);
     EXPECT_FALSE(TakeComplaints().empty());
 
-    copy.Statistic.MarkNumberDelays[0].Add(5); // a copy is a copy
+    copy.Statistic.MarkNumberDelays[0].Add(5); // changing the copy doesn't change the player
     EXPECT_EQ(player->Statistic().MarkNumberDelays[0].Count, 0);
 
     KillAndRestart();
@@ -242,7 +242,7 @@ TEST_F(PlayerTest, AnUnreadableRecordIsKeptAside)
     EXPECT_EQ(PersistenceManager::GetString("StatisticUnreadable", ""), "{\"Bingo\": 12, oops");
 }
 
-// One damaged place in the file costs no more than the change of one record since the last start.
+// One damaged place in the file costs at most one record's changes since the last start.
 TEST_F(PlayerTest, ADamagedProfileKeepsWhatCanBeRead)
 {
     player->AddCoins(700, "test", false);
@@ -282,7 +282,7 @@ TEST_F(PlayerTest, ReadsWhatFormerVersionsLeft)
     EXPECT_EQ(player->Level(), 10);
     EXPECT_EQ(player->Statistic().Bingo, 33);
     EXPECT_EQ(player->Statistic().GetCurrentDay(), 1);
-    EXPECT_EQ(player->GamesData().GamesCount, 2 + 3); // those of levels 1, 5 and 10
+    EXPECT_EQ(player->GamesData().GamesCount, 2 + 3); // the rooms of levels 1, 5 and 10
     EXPECT_EQ(player->Quest().QuestsUsage.QuestUsageInfos.at("Spring").LastUsageDate, 5);
     LoadRooms({"Castle"});
     EXPECT_EQ(player->GetPuzzlesValue("Harbour"), 9 | 2112);
@@ -294,7 +294,7 @@ TEST_F(PlayerTest, ANewPlayerStartsWithWhatTheConfigurationGives)
     auto second = world.Create("Player")->Add<Player>();
     EXPECT_THROW(second->Coins(), std::logic_error);
     second->AddCoins(50, "x", false);
-    second->AddBingos(50, "x", false); // lost
+    second->AddBingos(50, "x", false);
     second->Initialize(config, true);
     EXPECT_EQ(second->Coins(), 550);
     EXPECT_EQ(second->Bingo(), 100);
@@ -304,11 +304,11 @@ TEST_F(PlayerTest, ANewPlayerStartsWithWhatTheConfigurationGives)
 
 }
 
-// Before his first round is over, another configuration comes, and later the first one again.
+// Before the end of the player's first round, a new configuration arrives, and later the first one is used again.
 TEST_F(PlayerTest, AnotherStartBalanceLeavesWhatHeHasWon)
 {
     player->AddCoins(4000, "x", false);
-    player->SetBingo(10); // he has spent 90
+    player->SetBingo(10); // the player has spent 90
     player->AddPowerups(3, PowerUpType::InstantBingo, "x", false);
     auto shipped = config.PlayerConfig;
     for(int time = 0; time < 2; ++time) {
@@ -319,7 +319,7 @@ TEST_F(PlayerTest, AnotherStartBalanceLeavesWhatHeHasWon)
         EXPECT_EQ(player->Coins(), 4900);
         EXPECT_EQ(player->Bingo(), 0);
         EXPECT_EQ(player->GetPowerupsCount(PowerUpType::InstantBingo), 4);
-        config.PlayerConfig = shipped; // after an update of the game, until the other is there again
+        config.PlayerConfig = shipped; // as after an update of the game, which begins with the shipped configuration
         KillAndRestart();
     }
 }

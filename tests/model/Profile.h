@@ -7,7 +7,7 @@
 #include "tests/support/Stage.h"
 #include "tests/support/Tags.h"
 
-// A player with a small configuration of his own, on a device that was never played on.
+// A new player with a small test configuration.
 class Profile : public Stage {
 protected:
     Profile()
@@ -25,7 +25,7 @@ protected:
         player = engine::world.Create("Player")->Add<bingo::Player>();
         player->Initialize(config, false);
     }
-    // The process ends without a word after the frame: what isn't on the disk is gone.
+    // Simulates a killed process after the next frame: only what is on the disk is kept.
     void KillAndRestart()
     {
         Frames(1);

@@ -28,7 +28,7 @@ TEST_F(RecordsTest, TheDailyBonusGoesRoundIn28Days)
         EXPECT_EQ(bonus.GetCurrentDayIndex(), day);
         bonus.CollectDailyBonusReward();
         EXPECT_TRUE(bonus.IsReady() && !bonus.IsGiftReady()) << "the wheel waits";
-        if(day % 2) { // it may be left
+        if(day % 2) { // the wheel is optional
             bonus.CollectBonusWheelReward();
             EXPECT_FALSE(bonus.IsReady());
             EXPECT_EQ(bonus.GetTimeToNextDailyBonus(), TimeSpan::Days(1));
@@ -52,7 +52,7 @@ TEST_F(RecordsTest, TheDailyBonusGoesRoundIn28Days)
     EXPECT_EQ(bonus.GetCurrentDayIndex(), 1);
 }
 
-// A day that is stored in one place and read in another is the same day, also where the clocks change at midnight.
+// A stored date stays the same day in another time zone, and when the clocks change at midnight.
 TEST_F(RecordsTest, ADaysGiftGoesByTheCalendar)
 {
     struct Case { const char *zone, *later; std::int64_t start; double hours; bool isReady; };
@@ -209,9 +209,9 @@ TEST_F(RecordsTest, AnEventIsALadder)
     EXPECT_FALSE(statistic.CompleteEventStep(event));
     statistic.AddGameEventProgress(event, 1);
     EXPECT_EQ(statistic.CompleteEventStep(event)->Coins, 10);
-    EXPECT_EQ(statistic.GetProgressForEvent(event), (EventProgress{1, {2, 0}})); // the surplus counts
+    EXPECT_EQ(statistic.GetProgressForEvent(event), (EventProgress{1, {2, 0}})); // the surplus counts for the next step
     EXPECT_EQ(statistic.CompleteEventStep(event)->Coins, 20);
-    EXPECT_EQ(statistic.CompleteEventStep(event)->Coins, 20); // the last step can be climbed again
+    EXPECT_EQ(statistic.CompleteEventStep(event)->Coins, 20); // the last step can be repeated
     EXPECT_FALSE(statistic.CompleteEventStep(event));
 
     GameEvent growing{"Feast", "Harbour", {{{1}, {}}, {{1, 1}, {}}}};
@@ -291,9 +291,9 @@ TEST_F(RecordsTest, APackFillsTheAlbum)
 
     pack.IsUnique = false;
     result = StickerShop::OpenPack(inventory, pack, album);
-    EXPECT_FALSE(result.IsAlbumCompleted); // it was before
+    EXPECT_FALSE(result.IsAlbumCompleted); // it was already complete
     EXPECT_FALSE(result.TotalRewards);
 
-    pack.Count = INT_MAX; // a slip in the configuration
+    pack.Count = INT_MAX; // a mistake in the configuration
     EXPECT_LE(StickerShop::OpenPack(inventory, pack, album).AllStickers.size(), 1000);
 }

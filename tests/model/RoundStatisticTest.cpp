@@ -36,12 +36,12 @@ TEST_F(RoundStatisticTest, MeasuresDaubs)
     EXPECT_EQ(watched.GetMarkUncalledNumberRate(), (MiddleValue{2, 0}));
     round.NotCalledNumberWasMarked(0, 33);
     round.CardBlocked(0);
-    round.NumberWasUnmarked(0, 33); // too late: the claim was false because of it
+    round.NumberWasUnmarked(0, 33); // too late, because this daub has caused the false claim
     EXPECT_EQ(watched.GetMarkUncalledNumberRate().Count, 3);
 
     round.NumberWasCalled(33); // while the card is blocked: neither missed nor daubed
     EXPECT_EQ(watched.GetNumbersMissedRate().Count, 4);
-    round.CalledNumberWasMarked(0, 99); // no such number there
+    round.CalledNumberWasMarked(0, 99); // the card doesn't have this number
 }
 
 TEST_F(RoundStatisticTest, MeasuresBingosAndPowerUps)
@@ -71,7 +71,7 @@ TEST_F(RoundStatisticTest, MeasuresBingosAndPowerUps)
 TEST_F(RoundStatisticTest, RoundsAddUpInTheStatistic)
 {
     auto& statistic = player->Statistic();
-    statistic.Set(&PlayerStatistic::CardsPlayed, 38); // counted before rounds were
+    statistic.Set(&PlayerStatistic::CardsPlayed, 38); // from a version that didn't count rounds yet
     player->CoinsBought(50, true);
     statistic.AddRoundStatistic(&watched);
     EXPECT_EQ(statistic.CardsPlayed, 40);
@@ -82,7 +82,7 @@ TEST_F(RoundStatisticTest, RoundsAddUpInTheStatistic)
     EXPECT_EQ(statistic.BoughtCoinsForMoneyInCurrentRound, 0);
     EXPECT_EQ(statistic.LastRoomPlayRate, (MiddleValue{1, 1}));
 
-    statistic.AddRoundStatistic(nullptr); // an exotic round only counts
+    statistic.AddRoundStatistic(nullptr); // a round with its own rules is only counted
     EXPECT_EQ(statistic.CardsPerRound.Count, 1);
     EXPECT_EQ(statistic.RoundsPlayed, 11);
     Frames(1, 2 * 86400);

@@ -8,7 +8,7 @@ using namespace bingo;
 
 namespace {
 
-// A service whose answers the test gives.
+// An advertising service with answers from the test.
 struct Network : Advertising {
     std::string Name() const override { return "test"; }
     void SetConsent(bool value) override { consent = value; }
@@ -80,7 +80,7 @@ TEST_F(AdProviderTest, WhatFailsComesAgainLaterEachTime)
     for(int i = 0; i < 3; ++i) EXPECT_NEAR(network->loads[std::size_t(i) + 1].second - network->loads[std::size_t(i)].second, std::exp2(i), 0.2 * std::exp2(i) + 0.2);
     EXPECT_TRUE(provider->CanShow(Rewarded, "video"));
 
-    network->failures = 1, network->isFinal = true; // there is no such placement
+    network->failures = 1, network->isFinal = true; // as if the placement didn't exist
     provider->UpdatePlacements({Between});
     Pass(20);
     EXPECT_EQ(Loads("between"), 1);
@@ -105,7 +105,7 @@ TEST_F(AdProviderTest, InterstitialsKeepApart)
     Pass(1);
     provider->Show(Interstitial, "between").Forget();
     Pass(100);
-    provider->Show(Rewarded, "video").Forget(); // has no part in it
+    provider->Show(Rewarded, "video").Forget(); // rewarded videos don't restart the pause between interstitials
     Pass(79);
     EXPECT_FALSE(provider->CanShow(Interstitial, "between"));
     EXPECT_TRUE(provider->IsReady(Interstitial, "between"));
@@ -130,7 +130,7 @@ TEST_F(AdProviderTest, AnotherConsentLoadsAllAnew)
     provider->UpdatePlacements({Video});
     Pass(1);
     PrivacyData data;
-    data.Gdpr.InMobiConsent = false; // of another network
+    data.Gdpr.InMobiConsent = false; // belongs to another network
     provider->UpdateConsent(data);
     Pass(1);
     EXPECT_EQ(Loads("video"), 1);

@@ -31,7 +31,7 @@ struct DatabaseTest : Stage {
 TEST_F(DatabaseTest, ConditionsAskWhatThePlayerHasSeenAndBought)
 {
     StartSession();
-    store->RecordPurchase("coins_1", 1); // before any offer: nobody's merit
+    store->RecordPurchase("coins_1", 1); // before any offer, so it belongs to none
     Show("w1");
     Show("w1", 1, 1);
     store->RecordPurchase("coins_12", 1);
@@ -43,11 +43,12 @@ TEST_F(DatabaseTest, ConditionsAskWhatThePlayerHasSeenAndBought)
     EXPECT_TRUE(Holds("SELECT COUNT(*) AS result FROM Purchases WHERE product_id = 'coins_12' AND offer_id = 2", "=", 1));
     EXPECT_TRUE(Holds("SELECT status AS result FROM Purchases WHERE product_id = 'active_subscription'", ">=", 6));
     EXPECT_TRUE(Holds("SELECT id AS result FROM Offers WHERE id = 77", "<", 1)); // no row reads as 0
-    EXPECT_TRUE(Holds("", "", 0)); // nothing is asked
+    EXPECT_TRUE(Holds("", "", 0)); // no query always holds
     EXPECT_FALSE(Holds("SELECT COUNT(*) AS result FROM Offers", "!=", 2));
 
     clocks.Advance(3600);
-    EXPECT_TRUE(Holds("SELECT strftime('%s', 'now') - appeared_at AS result FROM Offers", "=", 3600)); // by the game's own clock
+    // SQL uses the game's clock.
+    EXPECT_TRUE(Holds("SELECT strftime('%s', 'now') - appeared_at AS result FROM Offers", "=", 3600));
 }
 
 TEST_F(DatabaseTest, WhatComesFromAfarOnlyReadsAndNotForLong)

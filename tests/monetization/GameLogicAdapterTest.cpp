@@ -43,9 +43,9 @@ TEST_F(GameLogicAdapterTest, GivesEveryKind)
 
     auto version = player->DataVersion();
     Give(R"({"Coins": 0, "Keys": -5, "AutoDaubs": 0, "CardPower": 0, "StickerPack": "", "Frame": "gold.png"})");
-    EXPECT_EQ(player->DataVersion(), version); // nothing of it counts
+    EXPECT_EQ(player->DataVersion(), version); // none of these fields is valid
 
-    Give(R"({"Coins": 2000000000})", true, 1000); // much stays much
+    Give(R"({"Coins": 2000000000})", true, 1000); // too much is limited, and doesn't overflow
     EXPECT_EQ(player->Coins(), 700 + std::int64_t(std::numeric_limits<int>::max()));
 }
 

@@ -19,7 +19,7 @@ struct BuyAction : OfferPopupAction {
 REGISTER_ACTION("TestBuy", BuyAction)
 
 struct OfferActionsTest : Profile {
-    // A view with a few parts, and the actions of that text on it.
+    // Creates a view with a few parts, and applies these actions to it.
     ActionsFactory::Actions Make(std::string_view actionsData, const OfferProduct* product = nullptr)
     {
         Templates::AddPack("test", [](const std::string&) {
@@ -64,7 +64,7 @@ TEST_F(OfferActionsTest, ProductsGoToTheActionsThatSellThem)
     EXPECT_EQ(RewardUtility::GetCoins(listener.results.back().Reward), 100);
 
     OfferProduct own;
-    own.Price = "coins_9"; // a shop item brings its own
+    own.Price = "coins_9"; // a shop's item has its own product
     Make(R"([{"name": "TestBuy", "context": {"LabelId": "first"}}, {"name": "TestBuy", "context": {"LabelId": "second"}}])", &own);
     EXPECT_EQ(std::tuple(Words("first/price"), Words("second/price")), std::tuple("coins_9", "coins_9"));
 }
@@ -94,5 +94,5 @@ TEST_F(OfferActionsTest, WordsComeFromTheContext)
     engine::Platform::SetOpensNothing(true);
     Tap("first");
     EXPECT_EQ(engine::Platform::LastOpenedUrl(), "https://fair.example/");
-    EXPECT_TRUE(listener.results.empty()); // the offer stays
+    EXPECT_TRUE(listener.results.empty()); // the offer stays open
 }

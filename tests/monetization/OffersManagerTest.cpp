@@ -12,7 +12,7 @@ using enum ScenarioLocation;
 
 namespace {
 
-// A service that has an advertisement always, or never answers.
+// An advertising service that always has an advertisement, or never answers.
 struct Posters : Advertising {
     std::string Name() const override { return "posters"; }
     void SetConsent(bool) override {}
@@ -63,7 +63,7 @@ struct OffersManagerTest : Profile {
     Ref<OffersManager> offers;
 };
 
-// A window with a button that gives 100 coins, in exchange for nothing, and one that leaves it.
+// Offers for the tests. The first has a button that gives 100 coins for free, and one that closes it.
 constexpr auto Sales = R"({"od_oplconfig": ["first", "second", "video", "lost", "timed", "broken", "bargain", "thanked", "bought", "shaken"],
     "itm_first": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Mail", "context": {"ButtonId": "take"}}, {"name": "Close", "context": {"ButtonId": "leave"}}]}}},
     "itm_second": {"ui_data": {"a": {"prefabData": {"prefabName": "sale"}, "actionsData": [{"name": "Close", "context": {"ButtonId": "leave"}}]}}},
@@ -103,12 +103,12 @@ TEST_F(OffersManagerTest, TheNextOfferFollowsWhenOneIsLeft)
     auto asked = offers->ShowOfferAsync(CloseShop);
     all = offers->WaitOffersAsync();
     Pass(1);
-    EXPECT_EQ(clocks.Scale(), 0); // the game stands still, and the window has come all the same
+    EXPECT_EQ(clocks.Scale(), 0); // the game is paused, but the window still opens
     EXPECT_FALSE(offers->CanShowOffer(FreeCoins));
     Tap("leave");
     Pass(1);
     EXPECT_TRUE(offers->IsOfferShowing() && !all.IsDone() && !asked.IsDone());
-    PopupsManager::Instance()->GetCurrentPopup()->HideInternal(true); // by the back key
+    PopupsManager::Instance()->GetCurrentPopup()->HideInternal(true); // as the back key does
     Pass(1);
     EXPECT_TRUE(all.IsDone() && all.Result());
     EXPECT_TRUE(asked.IsDone() && !asked.Result());
@@ -140,7 +140,7 @@ TEST_F(OffersManagerTest, WhoeverTakesTheSecondOfferHasWhatWasPromised)
     EXPECT_TRUE(asked.IsDone() && asked.Result());
 }
 
-// Whatever there was, and whatever he has made of it.
+// This must work for every kind of offer, and whatever the player does with it.
 TEST_F(OffersManagerTest, AfterTheLastOfferThePlayerIsBroughtBack)
 {
     struct WayBack : IAdContext {
@@ -174,7 +174,7 @@ TEST_F(OffersManagerTest, WhoWaitsForAnOfferThatCantBeShownIsAnswered)
 {
     Read(Sales);
     auto shown = offers->ShowOfferAsync(LevelUp);
-    EXPECT_FALSE(shown.IsDone()); // never inside the call
+    EXPECT_FALSE(shown.IsDone()); // never completed within the call
     Pass(1);
     EXPECT_TRUE(shown.IsDone() && !shown.Result());
     EXPECT_EQ(clocks.Scale(), 1);
@@ -190,17 +190,17 @@ TEST_F(OffersManagerTest, WhatIsBrokenHoldsUpNobodyAndNothingIsTakenTwice)
     player->AddCoins(1000, "x", false);
     auto coins = player->Coins();
 
-    auto taken = offers->ShowOfferAsync(FreeStickers); // the first one there has no price
+    auto taken = offers->ShowOfferAsync(FreeStickers); // the first offer there is free
     Pass(2);
     Tap("take");
     Pass(0.05);
-    Tap("take"); // before the window has gone
+    Tap("take"); // before the window has closed
     Pass(1);
     EXPECT_TRUE(taken.IsDone() && taken.Result());
     EXPECT_EQ(player->Coins(), coins - 100);
     EXPECT_FALSE(PopupsManager::Instance()->HasPopup());
 
-    auto seen = offers->ShowOfferAsync(FreePowerups); // the thanks can't be shown
+    auto seen = offers->ShowOfferAsync(FreePowerups); // the message after it has no template
     Pass(3);
     EXPECT_TRUE(seen.IsDone() && seen.Result());
     EXPECT_EQ(std::tuple(player->Coins(), offers->IsOfferShowing(), clocks.Scale()), std::tuple(coins - 90, false, 1.f));
@@ -237,7 +237,7 @@ TEST_F(OffersManagerTest, AVideoBringsTheRewardOfItsPlaceOnlyWhenItWasSeen)
         EXPECT_EQ(finished.all.back().SuccessfulResult, brings > 0);
         EXPECT_FALSE(AdInfo::GetLastAdInfoWithProblem());
     }
-    TakeComplaints(); // of the one that never ended
+    TakeComplaints(); // about the advertisement that never ended
     EXPECT_EQ(posters->shown, 3);
 }
 
@@ -253,7 +253,7 @@ TEST_F(OffersManagerTest, AnOfferThatEndsGoesOnWithItsTime)
     Pass(1);
     EXPECT_EQ(world.Find("timeLeft")->Get<Label>()->Text(), "00:59");
     Tap("leave");
-    Pass(100); // it ends where no icon can tell
+    Pass(100); // the offer expires while it has no icon
     EXPECT_TRUE(offers->EnterToOfferLocation(MoreGames));
     Pass(1);
     EXPECT_EQ(world.Find("timeLeft")->Get<Label>()->Text(), "01:30");

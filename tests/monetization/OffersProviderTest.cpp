@@ -51,25 +51,25 @@ TEST_F(OffersProviderTest, APlaceShowsWhatItsScenarioNames)
             "offersCategories": {"monetization": {"french": [["f1"]], "welcome": [["w1", "w2"]], "again": [["w2"]]}, "ad": {"WELCOME": [["w1"]], "video": [["a1"]]}}},
         "lc_VIP": {"scenarios": {"any": [["monetization"]]}, "offersCategories": {"monetization": {"vip": [["v1"], ["w2"]]}}},
         "lc_Tray": {"scenarios": {"any": [["social"]]}, "offersCategories": {}}})");
-    EXPECT_EQ(Ask(), (Ids{"w1", "w2", "a1"})); // all of the sequence; each category its first key, none twice
+    EXPECT_EQ(Ask(), (Ids{"w1", "w2", "a1"})); // the whole sequence, with the first key of each category, and without duplicates
     auto offer = provider->GetLocationScenario(ScenarioLocation::CloseShop).front();
     EXPECT_EQ(std::tuple(offer.Category, offer.Sequence, offer.Products.size()), std::tuple("welcome", "w1 + w2", 1u));
 
     EXPECT_EQ(Ask(ScenarioLocation::ReturnToLobby), Ids());
     unavailable = {"v1"};
-    EXPECT_EQ(Ask(ScenarioLocation::VIP), Ids{"w2"}); // whichever is drawn first
+    EXPECT_EQ(Ask(ScenarioLocation::VIP), Ids{"w2"}); // with any order of the random choice
     unavailable = {"v1", "w2"};
     EXPECT_EQ(Ask(ScenarioLocation::VIP), Ids());
-    EXPECT_EQ(Ask(ScenarioLocation::Tray), Ids()); // a scenario whose offers aren't there
+    EXPECT_EQ(Ask(ScenarioLocation::Tray), Ids()); // a scenario without its offers
     EXPECT_EQ(TakeComplaints().size(), 1u);
 
     unavailable.clear();
     database->RecordStartSession(1, 2);
-    EXPECT_EQ(Ask(ScenarioLocation::VIP), Ids()); // he isn't new any more
+    EXPECT_EQ(Ask(ScenarioLocation::VIP), Ids()); // the player isn't new any more
 
     Read(R"({"od_oplconfig": ["w1"], "itm_w1": {"products": [{"Price": "coins_1"}]}, "offers_conditions": "unreadable",
         "lc_CloseShop": {"scenarios": {"any": [["monetization"]]}, "offersCategories": {"monetization": {"welcome": [["w1"]]}}}})");
-    EXPECT_EQ(Ask(), Ids{"w1"}); // which asks for none of them
+    EXPECT_EQ(Ask(), Ids{"w1"}); // this offer has no conditions
     EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
@@ -79,7 +79,7 @@ TEST_F(OffersProviderTest, APlaceRestsAfterAnOffer)
         "lc_CloseShop": {"scenarios": {"any": [["monetization"]]}, "offersCategories": {"monetization": {"welcome": [["w1"]]}}, "cooldown": 600}})";
     Read(text);
     EXPECT_EQ(Ask(), Ids{"w1"});
-    EXPECT_EQ(Ask(), Ids{"w1"}); // asking isn't showing
+    EXPECT_EQ(Ask(), Ids{"w1"}); // asking for an offer doesn't count as showing it
     provider->OnOfferDisplay(provider->GetLocationScenario(ScenarioLocation::CloseShop).front(), ScenarioLocation::CloseShop, nullptr, 500, 0, 0);
     Read(text); // also after a restart
     EXPECT_EQ(Ask(), Ids());
@@ -108,7 +108,7 @@ TEST_F(OffersProviderTest, PricesGoUpAfterAPurchaseAndDownAfterNone)
     EXPECT_EQ(std::tuple(offer.Products.size(), offer.Layout, offer.ProductExpirationTime), std::tuple(2u, "first", TimeManager::UnixTime() + 3600));
     EXPECT_EQ(std::tuple(offer.Products[0].State, offer.Products[0].Layout, offer.Products[0].IsSmartOffer), std::tuple("welcome", "first", true));
 
-    Buy("coins_1", ScenarioLocation::Tray); // the price of what waited there has been settled
+    Buy("coins_1", ScenarioLocation::Tray); // purchases from the tray don't change the state
     Buy("coins_9", ScenarioLocation::VIP);
     EXPECT_EQ(StateId(), "welcome");
     Buy("coins_1");
@@ -127,7 +127,7 @@ TEST_F(OffersProviderTest, PricesGoUpAfterAPurchaseAndDownAfterNone)
     EXPECT_EQ(provider->GetLocationScenario(ScenarioLocation::CloseShop).front().Products[0].Price, "coins_0");
 
     for(auto end : {std::int64_t(1), TimeManager::UnixTime() + 1000}) {
-        player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, {"forgotten", end, 0}); // of a former policy
+        player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, {"forgotten", end, 0}); // a state that no longer exists
         EXPECT_EQ(Ask(), Ids{"w1"});
         EXPECT_EQ(StateId(), "welcome");
     }

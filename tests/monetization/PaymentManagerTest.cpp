@@ -11,7 +11,7 @@ using namespace bingo;
 
 namespace {
 
-// Does what the test says, and can forget that an order was closed.
+// A store with answers from the test. It can also forget that an order was closed.
 struct MoodyStore : PracticeStore {
     Task<Answer> Buy(std::string product) override
     {
@@ -102,7 +102,7 @@ TEST_F(PaymentManagerTest, AKillAtAnyMomentLosesAndDoublesNothing)
         auto before = player->Coins();
         payment->Purchase(Wish("coins_1", Coins), {}).Forget();
         Frames(frames);
-        Restart(); // one frame later: the money is taken
+        Restart(); // the money has been taken by then
         Restart();
         EXPECT_EQ(player->Coins(), before + 700) << "killed after " << frames << " frames";
         EXPECT_TRUE(store->Orders().empty());
@@ -137,7 +137,8 @@ TEST_F(PaymentManagerTest, OnePurchaseAtATime)
     TakeComplaints();
 }
 
-// He pays days later, and has bought the same product on the shelf meanwhile: each order brings what it was asked for.
+// The player pays for an order days later, and has bought the same product in the shop meanwhile.
+// Each order brings its own reward.
 TEST_F(PaymentManagerTest, ADeferredOrderComesByItself)
 {
     store->answer = Store::Answer::Deferred;
@@ -185,7 +186,7 @@ TEST_F(PaymentManagerTest, NobodyPaysForNothing)
     TakeComplaints();
 }
 
-// What is left from before, and nobody remembers what it was for.
+// Open orders without any record of their rewards.
 TEST_F(PaymentManagerTest, TheShelvesKnowWhatAForgottenOrderBrings)
 {
     for(auto product : {"coins_2", "coins_1", "magic_balls_1", "keys_1"}) store->PracticeStore::Buy(product).Forget();

@@ -15,7 +15,7 @@ struct PurchaseActionsTest : Profile {
             return R"(<Object><Button name="buy"><Label name="price"/></Button><Label name="was"/><Object name="loading"/></Object>)";
         });
     }
-    // An item with that action, as an item of a shop has it.
+    // Creates a shop's item with this action.
     Ref<SceneObject> Make(const std::string& action, std::string_view context, const OfferProduct& product = {})
     {
         auto view = Instantiate(Mould("test/item"));
@@ -87,7 +87,7 @@ TEST_F(PurchaseActionsTest, CoinsBuyChipsWhileTheyLast)
     Tap(view);
     EXPECT_EQ(std::pair(player->Coins(), player->Bingo()), std::pair(std::int64_t(100), std::int64_t(130)));
     EXPECT_EQ(listener.results.size(), 1u);
-    TakeComplaints(); // he is shown where there are coins, but here without templates
+    TakeComplaints(); // the shop for coins has no template here
 }
 
 TEST_F(PurchaseActionsTest, StarsBuyWhatTheyReachFor)

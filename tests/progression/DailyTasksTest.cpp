@@ -35,7 +35,7 @@ struct DailyTasksTest : ShippedGame {
     DailyTasksSequence row{.NeededValue = 9, .DaysCount = 3, .StartDate = TimeManager::UnixTime()};
 };
 
-// Only the first open one counts, in its room, and it is completed when the round's rewards were seen.
+// Only the first open task makes progress, and only in its room. It is completed after the player has seen the round's rewards.
 TEST_F(DailyTasksTest, ComeOneAfterTheOtherAndAreEachPaidOnce)
 {
     using enum State;
@@ -78,7 +78,7 @@ TEST_F(DailyTasksTest, ARowOfDaysHasAPrizeOfItsOwn)
     EXPECT_EQ(tasks->DailyTasksSequence().CurrentValue, 0) << "a new row";
 }
 
-// What was reached before midnight is paid, though nobody has seen it yet; a row ends with its last day.
+// A task that was reached before midnight is paid, even if the player hasn't seen it yet. A series ends with its last day.
 TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
 {
     tasks->EnsureTasksStarted();
@@ -95,7 +95,7 @@ TEST_F(DailyTasksTest, EveryDayBringsNewOnes)
     }
 }
 
-// A clock that was ahead, by more than a journey can be, has stored the row's beginning, or only its day.
+// The device's clock was far ahead when the start of the series was stored, or only its day.
 TEST_F(DailyTasksTest, ARowFromTheFutureGoesOnToday)
 {
     auto started = row, counted = row;
@@ -152,7 +152,7 @@ TEST_F(DailyTasksTest, NoRoomIsAskedForWhatItCannotGive)
     EXPECT_EQ(TasksGenerator::CreateTasks(impossible, impossible.StandardTemplates).size(), 1u) << "that one may only stand first";
 }
 
-// A room that only a quest has is known by its sort of round, and its loots by the number of their track.
+// Rooms that only exist in quests are recognised by their kind of round, and collected things by the number of their track.
 TEST_F(DailyTasksTest, CountWhatCardsCollect)
 {
     static constexpr int StepsForTrack = 2;

@@ -15,7 +15,8 @@ using namespace bingo;
 TEST_F(WholeGame, AQuestIsFetchedAsItsPlayerGoesAlong)
 {
     WebServer server;
-    auto serve = [&](const std::string& name, double size = 0) -> boost::json::object { // who is to be asked is asked by size
+    // The player is only asked about large packs.
+    auto serve = [&](const std::string& name, double size = 0) -> boost::json::object {
         auto file = folder / (name + ".pack");
         Zip::WriteFolder(file, "tests/play/packs/" + name);
         auto archive = Files::Read(file);
@@ -49,7 +50,7 @@ TEST_F(WholeGame, AQuestIsFetchedAsItsPlayerGoesAlong)
     EXPECT_TRUE(Play(Files::Read("tests/progression/downloaded-quest.play"), {}, pictures));
 }
 
-// A new configuration comes while he stands on the map.
+// A new configuration arrives while the player is on the map.
 TEST_F(WholeGame, AMapGoesWithItsQuest)
 {
     auto configure = [](auto& quests) {

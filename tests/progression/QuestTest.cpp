@@ -17,7 +17,7 @@ TEST(QuestBoardTest, StarsOpenStopsAndSections)
     struct { std::vector<std::vector<int>> stars; int section; RoomCoordinates lastOpened; int missingForLast; } cases[]{
         {{{0, 0, 0}, {0, 0, 0}}, 0, {0, 0}, 9},
         {{{1, 0, 0}, {0, 0, 0}}, 0, {0, 1}, 8},
-        {{{0, 3, 0}, {0, 0, 0}}, 0, {0, 0}, 6}, // the way is blocked before it
+        {{{0, 3, 0}, {0, 0, 0}}, 0, {0, 0}, 6}, // a room before it isn't complete
         {{{3, 3, 2}, {0, 0, 0}}, 0, {0, 2}, 1},
         {{{3, 3, 3}, {0, 0, 0}}, 1, {1, 0}, 0},
         {{{3, 3, 3}, {3, 3, 3}}, 2, {1, 2}, 0},
@@ -89,7 +89,7 @@ TEST_F(QuestTest, EverySectionIsPaidOnceAndTheWholeWayMore)
 
     auto former = quests->QuestName();
     Complete(4);
-    Frames(1, 8 * 86400); // who has won the last star may take his time
+    Frames(1, 8 * 86400); // after the last star, the end date doesn't matter
     EXPECT_FALSE(quests->HasCompletedQuestForPopup());
     EXPECT_TRUE(quests->ProcessTaskCompletion().now.IsCompleted());
     EXPECT_EQ(player->Coins(), coins + section + whole);
@@ -140,7 +140,7 @@ TEST_F(QuestTest, ItWaitsWhileNothingIsKnownOfAny)
 TEST_F(QuestTest, TheLobbyTellsOfItNowAndThen)
 {
     EXPECT_TRUE(quests->CanShowPromo());
-    quests->QuestLobbyLoaded(); // he was on the map
+    quests->QuestLobbyLoaded(); // the player was on the map
     EXPECT_FALSE(quests->CanShowPromo());
     Frames(1, 2 * 86400 + 1);
     EXPECT_TRUE(quests->CanShowPromo());
@@ -159,9 +159,10 @@ TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
     } found;
     counter->Counted.Add(&found, &decltype(found)::Count);
     player->SetPuzzlesForGame("igloo", 5);
+    // This configuration is without the running quest.
     Configure(R"({"games_server": "https://rooms.test/", "quests": {"Quests": [{"Name": "Snow", "Duration": 1, "Lobby": {"Name": "SnowMap", "Url": "map.zip"},
         "QuestGames": [{"Name": "igloo", "Portal": {"Url": "igloo.zip"}, "PortalQuest": {"Url": "door.zip"}, "Scene": {"Name": "room_igloo"}}],
-        "QuestRooms": [[{"RoomName": "igloo", "Scene": "room_igloo", "QuestTaskTemplates": [{"Name": "CollectXPuzzlePieces", "NeededValue": 4}]}]]}]}})"); // it doesn't know the quest that ran
+        "QuestRooms": [[{"RoomName": "igloo", "Scene": "room_igloo", "QuestTaskTemplates": [{"Name": "CollectXPuzzlePieces", "NeededValue": 4}]}]]}]}})");
     TakeComplaints();
     EXPECT_EQ(quests->QuestName(), "Snow");
     ASSERT_TRUE(quests->GetRoom({0, 0}));
@@ -170,7 +171,7 @@ TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
     EXPECT_EQ(quests->CollectQuestBundles().size(), 2u);
     EXPECT_EQ(player->GetPuzzlesCount("igloo"), 0);
 
-    player->Quest().ActiveQuestProgress->RoomData[0][0].QuestTaskInfos[0].CurrentValue = 3; // as a server keeps it
+    player->Quest().ActiveQuestProgress->RoomData[0][0].QuestTaskInfos[0].CurrentValue = 3; // as the server stores it
     quests->SetConfig(config);
     EXPECT_EQ(player->GetPuzzlesCount("igloo"), 3);
     player->AddCoins(1, "test", false);
@@ -179,10 +180,10 @@ TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
     Configure(R"({"quests": {"Quests": [{"Name": "Sun", "Duration": 1}]}})");
     TakeComplaints();
     EXPECT_TRUE(rooms->QuestGames().empty());
-    EXPECT_FALSE(quests->HasActiveQuest()); // one without stops is none
+    EXPECT_FALSE(quests->HasActiveQuest()); // a quest without rooms doesn't count
 }
 
-// Rooms were stored by name, and kinds of task were counted that are gone.
+// An older version stored rooms by name, and had kinds of tasks that no longer exist.
 TEST_F(QuestTest, AFormerBoardGoesOn)
 {
     auto& progress = *player->Quest().ActiveQuestProgress;
@@ -218,7 +219,7 @@ TEST_F(QuestTest, AServerKeepsItWithoutItsWords)
     TakeComplaints();
 }
 
-// What the game ships with can be played: its rooms are there, and each of its tasks is counted.
+// The shipped quests can be played: their rooms exist, and each of their tasks can make progress.
 TEST_F(QuestTest, TheShippedQuestsHaveRoomsAndTasksThatCount)
 {
     auto& shipped = config->Get<QuestsConfig>();

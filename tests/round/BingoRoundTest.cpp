@@ -24,7 +24,7 @@ struct BingoRoundTest : Stage {
         while(others-- > 0) setup.others.push_back(std::make_shared<UserData>());
         return New<ClassicRound>(setup, *provider, *balls);
     }
-    // Daubs what was called, and claims what is there; who is careless overlooks the half.
+    // Daubs called numbers and claims bingos. A careless player misses half of them.
     void Play(BingoRound& round, bool isCareless)
     {
         for(int card = 0; card < int(round.Cards().size()); ++card) {
@@ -44,8 +44,8 @@ struct BingoRoundTest : Stage {
     Held<BasicBallsSequenceProvider> balls = New<BasicBallsSequenceProvider>();
 };
 
-// Whoever plays them, and whatever he does: they end once, no number comes twice, places follow each other, and all that
-// was won is shown and paid.
+// However the player plays, each round ends exactly once, no number is called twice, the places
+// have no gaps, and all rewards are shown and paid.
 TEST_F(BingoRoundTest, EveryRoundAddsUp)
 {
     auto rounds = New<PlayedRounds>();
@@ -68,7 +68,7 @@ TEST_F(BingoRoundTest, TheLastNumberIsAnnounced)
     EXPECT_FALSE(round->InPlay());
 }
 
-// What flies is there as soon as the finger is.
+// A tap makes a flying power-up land at once.
 TEST_F(BingoRoundTest, APowerUpLandsWhenItsCellIsTapped)
 {
     auto round = Make(1, 0);
@@ -113,7 +113,7 @@ TEST_F(BingoRoundTest, AUsedPowerUpCoolsDownBeforeTheNextOneCharges)
     EXPECT_TRUE(round->InPlay());
 }
 
-// The player sees his last daub fill the meter before he gets what it has charged.
+// The player sees the meter fill up before he gets the power-up.
 TEST_F(BingoRoundTest, APowerUpIsDrawnWhenItsMeterIsFull)
 {
     auto round = Make(1, 0);

@@ -53,7 +53,7 @@ TEST_F(RoundRewardsTest, BingosPayByTheirPlaceAndTheCardsPower)
 
 TEST_F(RoundRewardsTest, ChestsHoldWhatThePlayerLacks)
 {
-    room.CoinsChestRewardProbability = 1e-9f; // what is left for who lacks nothing
+    room.CoinsChestRewardProbability = 1e-9f; // only drawn if the player lacks nothing
     auto& balance = config.BingoGameConfig.BalanceConfig;
     balance.CardTypeBingoChipsBalanceConfigs[CardType::Classic] = {
         {.BalanceThreshold = 10, .RewardPerChestMin = 7, .RewardPerChestMax = 7, .ChestRewardProbability = 1},
@@ -100,7 +100,7 @@ TEST_F(RoundRewardsTest, DoubleExperienceReachesALevelThatPays)
     EXPECT_EQ(player->Bingo(), 100 + 10 + 3);
 }
 
-// A multiplier holds from its moment on; the card's power looks at what was there before it.
+// A multiplier applies to later rewards. The bonus of a card power is based on the amounts before any multiplier.
 TEST_F(RoundRewardsTest, MultipliersAndBetterCardsAddUp)
 {
     room.XPRewardPerGoodDaub = 10;

@@ -63,7 +63,7 @@ struct Ends : Object {
     int finished = 0;
 };
 
-// Whatever a room collects, its rounds end, once, and the player wins a fair share of them in time.
+// In each kind of room, all rounds end exactly once, and the player wins a fair share of them.
 TEST_F(WonderRoundsTest, EveryRoundEndsOnceAndSomeAreWon)
 {
     for(auto kind : {Kind::Pairs, Kind::Columns, Kind::Flight, Kind::Walker, Kind::Treasures}) {
@@ -114,7 +114,7 @@ TEST_F(WonderRoundsTest, AColumnGrowsFromItsFoot)
     EXPECT_TRUE(data.IsBingo());
 }
 
-// A card may win four times, so it is still open when the room has no bingo left.
+// A card can win four times, so it can still be open when the room has no bingo left.
 TEST_F(WonderRoundsTest, ExtraTimeIsOfferedAgainWhenItsBingosAreTaken)
 {
     auto round = Make(Kind::Treasures, 1, 4);

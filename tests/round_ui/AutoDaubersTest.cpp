@@ -30,7 +30,7 @@ struct AutoDaubersTest : Profile {
             Frames(1);
         }
     }
-    int DaubedCount() const // by whoever
+    int DaubedCount() const // by the player or for him
     {
         int count = 0;
         for(auto& card : round->Cards()) for(int number : card.data.GetNumbers()) count += card.data.At(*card.data.Find(number)).clickedPosition;
@@ -53,7 +53,7 @@ TEST_F(AutoDaubersTest, BoughtHelpPlaysTheRoundToItsEnd)
     Begin();
     Frames(1);
     EXPECT_EQ(manager->CurrentMode(), Mode::AutoDaub);
-    player->Purchases().Set(&PurchasesStatistic::AutoDaubsTime, std::int64_t(0)); // it runs out in the middle
+    player->Purchases().Set(&PurchasesStatistic::AutoDaubsTime, std::int64_t(0)); // expires during the round
     PlayOn(80);
     EXPECT_EQ(manager->CurrentMode(), Mode::Manually);
     EXPECT_EQ(round->UserPlacesNumbers().size(), 4u) << "every bingo was claimed";

@@ -12,7 +12,7 @@
 
 using namespace bingo;
 
-// Before a round in a room whose cards cost 10 chips. The player has 100, and level 1.
+// The popup before a round. A card costs 10 chips. The player has 100, and is at level 1.
 struct LetsPlayTest : Profile {
     LetsPlayTest()
     {
@@ -117,7 +117,7 @@ TEST_F(LetsPlayTest, WhicheverVideoIsWatchedBringsTheChips)
     Click(*popup, "card3");
     Frames(2);
     auto chips = player->Bingo();
-    offers->OfferFinished({ScenarioLocation::FreeBingoChips, false}); // the next one is there already
+    offers->OfferFinished({ScenarioLocation::FreeBingoChips, false}); // the next offer is already there
     EXPECT_EQ(player->Bingo(), chips);
     offers->OfferFinished({ScenarioLocation::FreeBingoChips, true});
     EXPECT_GT(player->Bingo(), chips);

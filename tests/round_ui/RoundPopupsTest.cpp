@@ -15,7 +15,7 @@
 
 using namespace bingo;
 
-// Someone who always has an advertisement to show, and says when it is over.
+// Always has an advertisement, which ends when the test says so.
 struct Advertiser : OffersManager {
     bool CanShowOffer(ScenarioLocation) const override { return true; }
     Task<bool> ShowOfferAsync(ScenarioLocation) override
@@ -43,7 +43,7 @@ struct RoundPopupsTest : Profile {
         GameContext::GameFlow = rooms;
     }
 
-    // A round that has paid 100 coins, 20 experience and two pieces of the puzzle.
+    // Pays the player 100 coins, 20 experience and two pieces of the puzzle, as a round does.
     RoundRewardsData PlayRound()
     {
         player->AddReward({.Coins = 100}, false, "round_reward");
@@ -65,7 +65,7 @@ struct RoundPopupsTest : Profile {
 TEST_F(RoundPopupsTest, WhatTheRoundHasPaidIsReplayed)
 {
     auto data = PlayRound();
-    data.LevelUp = {.Coins = 210}; // is counted when the new level is shown
+    data.LevelUp = {.Coins = 210}; // shown later, with the new level
     player->AddReward(data.LevelUp, false, "level_up");
     auto popup = ShowRoundRewards(data, PopupMode::Default);
     Frames(2);
@@ -82,7 +82,7 @@ TEST_F(RoundPopupsTest, WhatTheRoundHasPaidIsReplayed)
 
 TEST_F(RoundPopupsTest, NothingIsLostOrDoubledWhereverTheGameEnds)
 {
-    for(double seconds : {0.1, 1.5, 3.0}) { // before the first reward, while coins fly, in the middle
+    for(double seconds : {0.1, 1.5, 3.0}) { // before the first reward, while coins fly, and half-way
         auto before = player->Coins();
         ShowRewards();
         Pass(seconds);

@@ -35,7 +35,7 @@ TEST_F(StoreTest, ASubscriptionHoldsForOnePeriod)
     EXPECT_TRUE(store->Subscriptions().empty());
     store->Buy("vip_week").Forget();
     Frames(1);
-    Frames(1, 0.5 * 86400); // it is handed over later
+    Frames(1, 0.5 * 86400); // delivered half a day later
     store->Close(store->Orders()[0]);
     Frames(1, 6.4 * 86400);
     EXPECT_EQ(store->Subscriptions(), std::vector<std::string>{"vip_week"});

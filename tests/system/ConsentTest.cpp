@@ -15,7 +15,7 @@ class Consent : public Stage {};
 
 TEST_F(Consent, TheStringsOfTheConsentServiceSayWhatIsAllowed)
 {
-    EXPECT_EQ(PrivacyData::Read(), PrivacyData()); // no law applies: all is allowed
+    EXPECT_EQ(PrivacyData::Read(), PrivacyData()); // without any law, everything is allowed
     EXPECT_EQ(PrivacyData::Read().Gdpr.GetPolicyVersionString(), "v1.0.0");
 
     preferences.SetInt("IABTCF_gdprApplies", 1);
@@ -58,7 +58,7 @@ TEST_F(Consent, AmericansMayKeepTheirDataFromBeingSold)
     }
 }
 
-// Answers as it is told to.
+// A consent service with answers from the test.
 struct Service : ConsentService {
     Service(bool hasForm, ConsentStatus status) : hasForm(hasForm), status(status) {}
     Task<> Update() override
@@ -121,7 +121,7 @@ TEST_F(Consent, LaterItAsksSilentlyAgainAndNeverInARound)
     service->closed.Set();
 }
 
-// A device that wants the player to be asked.
+// A device on which the player has to allow notifications.
 struct StrictCentre : LocalNotificationCentre {
     bool NeedsPermission() const override { return true; }
     Task<> RequestPermission() override { return answered.Answer(); }

@@ -18,7 +18,7 @@ protected:
         policy = PopupsManager::Instance()->FindPopup<PrivacyPolicyAndTermsOfUsePopupController>();
     }
 
-    // Somewhere on the link, as a finger would find it.
+    // A point on the link that can be tapped.
     Vector2 PlaceOf(const std::string& link)
     {
         auto text = policy->Owner().Find("text")->Get<Label>();
@@ -44,7 +44,7 @@ TEST_F(LegalPopups, ThePolicyCanBeReadAndIsAnsweredByItsButtonAlone)
         page->HideInternal(false);
         Frames(3);
     }
-    policy->HideInternal(false); // not by its button
+    policy->HideInternal(false); // closed without its button
     Frames(3);
     EXPECT_EQ(PrivacyPolicyManager::Instance()->Data().PrivacyPolicyVersion, 0);
 }

@@ -14,11 +14,11 @@ TEST(Secrets, AreReadOnlyWithTheirKey)
     EXPECT_EQ(SecretCrypto::Decrypt(secret, key), "the project's key");
     EXPECT_NE(SecretCrypto::Encrypt("the project's key", key).cipher, secret.cipher);
     try { EXPECT_NE(SecretCrypto::Decrypt(secret, other), "the project's key"); }
-    catch(const std::exception&) {} // nearly always
+    catch(const std::exception&) {} // a wrong key usually throws
     EXPECT_FALSE(SecretCrypto::Encrypt("", key).HasValue());
 }
 
-// What comes from outside is money: only the fair's own office can send it, and what can't be read ends it.
+// Messages can give money, so only those from the game's own servers count. A field that can't be read ends the message.
 TEST_F(WholeGame, OnlyTheFairsOfficeChangesWhatThePlayerOwns)
 {
     auto send = [](bool isOwn) {

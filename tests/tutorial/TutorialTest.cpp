@@ -19,7 +19,7 @@ TEST_F(WholeGame, ALessonThatCannotGoOnEndsItselfAndGivesBackWhatItTook)
     ASSERT_TRUE(Play("tutorial\nuntil okButton\ntap okButton\ntap collect\ntap continue\ntap sticker_pack/closeButton\ntap tutorial_start/okButton\ntap portals/playButton\ntap portal_info/playButton\n"
         "tap standardPatterns\ntap card1\ntap combinations/closeButton\nwait 3\nsee\nbreakPowerUp\ntap 589 475\nwait 3\ntap 431 319\nwait 3\ntap 353 241\nwait 1\n"
         "tellOfTrouble\nwait 1\ntap message/okButton\ngone message\nwait 75", {{"see", see}, {"breakPowerUp", breakPowerUp}, {"tellOfTrouble", tellOfTrouble}}));
-    EXPECT_EQ(TakeComplaints().size(), 1u); // the log says why
+    EXPECT_EQ(TakeComplaints().size(), 1u); // the failure is logged
     EXPECT_TRUE(wasHeld);
     EXPECT_GT(GameController::Instance()->Round()->CalledBallsCount(), 3);
     EXPECT_TRUE(InputManager::Instance()->EscapeButtonEnabled);
@@ -36,11 +36,13 @@ TEST_F(WholeGame, LaterTheOwlShowsCardPowersAndMagicBalls)
         player.Statistic().Set(&PlayerStatistic::TutorialCompleted, true);
         player.Statistic().Set(&PlayerStatisticFields::ExoticBingoTutorialCompleted, true);
         player.Purchases().AddCardsPower(CardType::Super, "", false);
-        AICompanionManager::Instance()->Initialize(AICompanionManager::Mode::Inactive, false); // else he shows it himself
+        // Otherwise the companion shows the magic balls.
+        AICompanionManager::Instance()->Initialize(AICompanionManager::Mode::Inactive, false);
         chips = player.Bingo();
         balls = int(player.MagicBalls());
     };
-    // Who leaves without a look at the other powers is shown them again. The chips for a card come once.
+    // If the player leaves without looking at the other card powers, he is shown them again. He
+    // gets the chips for a card only once.
     auto comeAgain = [&](auto&) { price = int(Player::Instance()->Bingo() - chips); };
     auto count = [&](auto&) { EXPECT_EQ(Player::Instance()->Bingo(), chips + price); };
     ASSERT_TRUE(Play("rounds 5\ngrow\nroom pond\nuntil standardPatterns\ncomeAgain\nlobby\nroom pond\ntap standardPatterns\nuntil alertRootObject\ntouch card1\ntap plusButton\nwait 1\ngone alertRootObject\ncount\n"

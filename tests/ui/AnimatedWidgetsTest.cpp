@@ -209,7 +209,7 @@ TEST_F(AnimatedWidgets, TweensTurnAndFlyToOthers)
     flight->parentWhenFinished = true;
     Pass(0.5);
     EXPECT_NEAR(object->Position().x, 50, 2);
-    target->SetPosition({200, 0}); // it moves on meanwhile
+    target->SetPosition({200, 0}); // the target moves meanwhile
     Frames(1);
     EXPECT_NEAR(object->Position().x, 103, 5);
     Pass(0.6);
@@ -218,7 +218,7 @@ TEST_F(AnimatedWidgets, TweensTurnAndFlyToOthers)
 
     object->SetParent({});
     object->SetPosition({0, 500});
-    TweenTransformPosition::Begin(*object, 1, target)->Sample(0); // begins where it is now
+    TweenTransformPosition::Begin(*object, 1, target)->Sample(0); // begins at the present position
     EXPECT_EQ(object->Position().y, 500);
     TweenTransformPosition::Begin(*object, 0, target);
     EXPECT_EQ(object->WorldPosition(), target->WorldPosition());
@@ -261,7 +261,7 @@ TEST_F(AnimatedWidgets, ClipsPlayWhileTheGameStandsStill)
 
     animation->Play("swing", true);
     Pass(3);
-    EXPECT_EQ(bell->rings, 3); // in the first round only
+    EXPECT_EQ(bell->rings, 3); // only the first time
     EXPECT_TRUE(animation->IsPlaying("swing"));
     object->SetActive(false);
     object->SetActive(true);
@@ -287,7 +287,7 @@ TEST_F(AnimatedWidgets, ParticlesFlyWhileTheGameStandsStill)
     auto particles = effect->Get<Particles>();
     Pass(0.5);
     EXPECT_EQ(particles->Count(), 5u);
-    effect->SetEnabled(false); // they stay in the air
+    effect->SetEnabled(false); // existing particles stop where they are
     Pass(2);
     EXPECT_EQ(particles->Count(), 5u);
     effect->SetEnabled(true);
@@ -341,7 +341,7 @@ TEST_F(AnimatedWidgets, SparksCoverWhatCanBeTouched)
     flat->Fit();
     EXPECT_TRUE(near(particles->Shape().position, {10, 0}));
 
-    auto upright = make("")->Get<Particles>()->Shape(); // the shape's y lies along the box's z
+    auto upright = make("")->Get<Particles>()->Shape(); // the shape's y is the box's z
     EXPECT_TRUE(near(upright.scale, {200, 0.01f, 100}));
     EXPECT_TRUE(near(upright.rotation, {90, 0, 0}));
     EXPECT_TRUE(near(make("rotationOffset=\"0 0 0\" sizeOffset=\"-500 4 0\"")->Get<Particles>()->Shape().scale, {0.01f, 104, 0.01f}));

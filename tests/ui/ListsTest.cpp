@@ -137,7 +137,7 @@ TEST_F(Lists, ACountdownTicksWhileTheGameStandsStill)
     EXPECT_TRUE(view->Find("disabledView")->IsActive());
 
     timer->SetTime(watch->GetUtcTime() + 9);
-    timer->SetTime(watch->GetUtcTime() + 3); // takes its place
+    timer->SetTime(watch->GetUtcTime() + 3); // replaces the first
     std::string shown;
     for(int i = 0; i < 5; ++i) {
         shown += label->Text().back();

@@ -10,7 +10,7 @@ using namespace bingo;
 
 namespace {
 
-// A game that has loaded, with popups that come and go without any movement.
+// A loaded game, with popups that open and close without animations.
 class Popups : public ScreenStage {
 protected:
     Popups()
@@ -47,16 +47,16 @@ TEST_F(Popups, TheOneBehindComesWhenTheOneBeforeHasGone)
     auto other = Open("d");
     EXPECT_TRUE(first->IsShowing() && other->IsShowing());
     EXPECT_FALSE(second->IsActive() || third->IsActive());
-    second->Destroy(); // its opener has lost interest
+    second->Destroy(); // closed before it was shown
     Frames(1);
     popups->HoldPopupsQueue();
     popups->HoldPopupsQueue();
     popups->HidePopup(first, true);
-    EXPECT_TRUE(third->IsShowing()); // it follows another
+    EXPECT_TRUE(third->IsShowing()); // a hold doesn't stop a popup that follows another
     popups->HidePopup(third, true);
     auto held = Open("e", PopupMode::WaitingInQueue);
     popups->ReleasePopupsQueue();
-    EXPECT_FALSE(held->IsShowing()); // somebody else holds it, too
+    EXPECT_FALSE(held->IsShowing()); // there is a second hold
     popups->ReleasePopupsQueue();
     EXPECT_TRUE(held->IsShowing());
     EXPECT_EQ(popups->GetCurrentPopup(), Ref<PopupController>(held));
@@ -70,7 +70,7 @@ TEST_F(Popups, WaitUntilTheGameHasLoaded)
     EXPECT_FALSE(covered->IsShowing() || dropped->IsShowing());
     EXPECT_TRUE(popups->HasPopup());
     auto answer = WaitHiddenEventAsync(Held(dropped.Get()));
-    popups->HidePopup(dropped, true); // it will never come, and who waits for it goes on
+    popups->HidePopup(dropped, true); // it will never be shown, so nobody must go on waiting for it
     EXPECT_TRUE(answer.IsDone());
     LoadingScreen::Hide("lobby");
     EXPECT_TRUE(covered->IsShowing());
@@ -116,7 +116,7 @@ TEST_F(Popups, AUniqueOneIsTheSameAgain)
 {
     auto popup = Open("a", PopupMode::Unique);
     EXPECT_EQ(Open("a", PopupMode::Unique), popup);
-    EXPECT_NE(Open("b", PopupMode::Unique), popup); // of the same class, but another one
+    EXPECT_NE(Open("b", PopupMode::Unique), popup); // the same class, but another popup
     EXPECT_NE(Open("a"), popup);
 }
 
@@ -139,7 +139,7 @@ TEST_F(Popups, TheBackKeyClosesThemAndThenLeavesThePlace)
     EXPECT_TRUE(stubborn);
     EXPECT_EQ(leaves.count, 2);
 
-    auto news = ShowNotificationMessageBox("Hello", "Ok", ""); // it is drawn above what opens after it
+    auto news = ShowNotificationMessageBox("Hello", "Ok", ""); // drawn above later popups
     auto later = Open("a");
     Frames(1);
     press();
@@ -154,7 +154,7 @@ TEST_F(Popups, TheBackKeyClosesThemAndThenLeavesThePlace)
 
     auto question = ShowConfirmGameExitPopup("Really?");
     Frames(1);
-    press(); // it wants an answer
+    press(); // the back key doesn't close a question
     question->OnResumeClick();
     question->OnQuitClick();
     EXPECT_EQ(question->DialogResult(), ConfirmGameExitPopupController::Result::Resume);
@@ -185,7 +185,7 @@ TEST_F(Popups, ANoticeIsNotRepeatedForFiveMinutes)
     EXPECT_TRUE(isShown(ShowLowDiskSpacePopup(false)));
     Pass(299);
     EXPECT_FALSE(isShown(ShowLowDiskSpacePopup(false)));
-    EXPECT_TRUE(isShown(ShowNotEnoughDiskSpacePopup())); // more urgent, and it silences the other
+    EXPECT_TRUE(isShown(ShowNotEnoughDiskSpacePopup())); // more urgent, and delays the other warning
     Pass(2);
     EXPECT_FALSE(isShown(ShowLowDiskSpacePopup(false)));
     EXPECT_TRUE(isShown(ShowLowDiskSpacePopup(true)));
