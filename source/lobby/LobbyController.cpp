@@ -186,15 +186,15 @@ void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal()
 void LobbyController::MakeRoom()
 {
     constexpr float Way = 220; // units of the street on which the owl gets small: the way to the second booth, so that it hides none
-    constexpr float Small = 0.625f, Readable = 1.3f; // its words, beside it
-    const Vector3 Down{-532, -496}, ToItsEar{0, -80}; // its words stand below the booth's name
+    constexpr float Small = 0.625f, Readable = 1.5f; // its words, beside it
+    const Vector3 Down{-532, -496};
     float part = std::clamp(lobbyScroll->ScrolledBy() / Way, 0.f, 1.f);
     part = part * part * (3 - 2 * part);
     companion->SetScale(1 + (Small - 1) * part);
     companion->SetPosition(Down * part);
     float words = 1 + (Readable - 1) * part;
     paper->SetScale(words);
-    paper->SetPosition(paperPlace * words + ToItsEar * part);
+    paper->SetPosition(paperPlace * words + paperAside * part);
 }
 
 Task<> LobbyController::AskToQuit()

@@ -43,10 +43,10 @@ private:
     inline static Ref<LobbyController> instance;
     Ref<LobbyScrollController> lobbyScroll;
     Ref<SceneObject> companion, paper;
-    Vector3 paperPlace;
+    Vector3 paperPlace, paperAside; // its words above the large owl; how far aside they move for the small one
     bool wasReturnToLobbyAd = false; // something was offered on the way back: enough for now
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick), (), (mode, lobbyScroll, companion, paper))
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick), (), (mode, lobbyScroll, companion, paper, paperAside))
 };
 
 }
