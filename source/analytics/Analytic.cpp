@@ -30,7 +30,7 @@ void Silently(const std::string&) {}
 void Complain(const std::string& complaint) { Logger::LogError(complaint, "ANALYTIC"); }
 
 
-// Every service in its turn, and in the order of the calls, whatever thread they come from.
+// Calls every service in its turn. Calls from other threads follow on the main thread, in their order.
 template<class Service, class Call> void ForEach(std::vector<Held<Service>>& services, const std::string& complaint, Call call,
     void (*report)(const std::string&) = Complain)
 {
@@ -47,7 +47,7 @@ template<class Service, class... Taken, class... Given> void Tell(std::vector<He
     ForEach(services, complaint, [=](Service& service) { (service.*operation)(given...); }, complaint.empty() ? Silently : Complain);
 }
 
-// An answer of the server that couldn't be read is told at the next start.
+// Reports an answer of the server that couldn't be read in the last run.
 void CheckPlayFabError()
 {
     auto response = PersistenceManager::GetString(JsonError, "");
@@ -68,7 +68,8 @@ void Analytic::Create(Ref<Component> host)
     auto devToDev = New<DevToDevAnalytic>(New<LocalGameAnalytics>());
     analytics = {New<AppsflyerAnalytic>(New<Notebook>("attribution")), New<FacebookAnalytic>(), devToDev, crashReports};
     advancedAnalytics = {devToDev, crashReports};
-    analytics.insert(analytics.begin() + 1, New<FirebaseAnalytic>(host, New<LocalApplicationAnalytics>())); // when it can't begin, the others hear of it
+    // This one is made last: if it can't start, the others hear of it.
+    analytics.insert(analytics.begin() + 1, New<FirebaseAnalytic>(host, New<LocalApplicationAnalytics>()));
 }
 
 Ref<BugSnagAnalytic> Analytic::CrashReports() { return crashReports; }

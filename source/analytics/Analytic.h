@@ -14,8 +14,9 @@ public:
     // ---- Its life. The host runs the services' timed routines.
     static void Create(engine::Ref<engine::Component> host);
     static void StartApplication(engine::Ref<Player> player, const std::string& playfabId, engine::Ref<AnrManager> anrManager,
-        ApplicationMode mode, engine::Ref<FriendsList> friendsList); // without the player's consent, all services go
-    static engine::Ref<BugSnagAnalytic> CrashReports(); // they alone hear breadcrumbs, also without consent: then they only collect
+        ApplicationMode mode, engine::Ref<FriendsList> friendsList); // without consent, no service stays
+    // Only the crash reports get breadcrumbs. Without the player's consent they collect them and send nothing.
+    static engine::Ref<BugSnagAnalytic> CrashReports();
     static void SetServices(std::vector<engine::Held<IBingoAnalytic>> services,
         std::vector<engine::Held<IBingoAnalyticAdvanced>> advanced = {});
     static void Login(const std::string& playFabId, bool playFabIdChanged, const EventParameters& parameters);
@@ -25,10 +26,12 @@ public:
     // ---- What happens
     static void SendEvent(const std::string& name, const EventParameters& parameters = {});
     static void SendUniqueEvent(const std::string& name); // once in the life of an installation
-    static void SendBugsnagEvent(const std::string& name, const EventParameters& parameters = {}); // what a crash report tells of the time before
+    // A breadcrumb: a crash report lists what happened before the crash.
+    static void SendBugsnagEvent(const std::string& name, const EventParameters& parameters = {});
     static void SendError(const std::string& name, const std::exception_ptr& failure);
 
-    // A failure that the game survives, the caught one or one that the message tells: a line in the log, and a report under its name.
+    // Reports a failure that the game survives: the one just caught, or the one that the message describes. The log gets a
+    // line, and the services a report under its name.
     static void ReportError(const std::string& name, const std::string& message, const std::string& debugGroup = "UNGROUPED",
         const std::exception_ptr& failure = std::current_exception());
 
@@ -46,7 +49,7 @@ public:
     static void EndBingoRound(const std::string& bingoGame, int durationSeconds, bool successfulCompletion, const CurrencyAmounts& spent,
         const CurrencyAmounts& roundRewards);
 
-    // ---- Things and the game's currencies. Nothing is told of what came from nowhere: an empty context.
+    // ---- Things and the game's currencies. An item without a context isn't reported.
     static void ItemAcquired(const std::string& context, std::int64_t amount, const std::string& item, std::int64_t balance, bool realMoney,
         const std::string& type = "");
     static void VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price,

@@ -11,8 +11,8 @@ class BugSnagAnalytic;
 class ITimeProvider;
 enum class ApplicationMode;
 
-// Counts the game's freezes, of which the crash reports tell. Every so many stop the advertising for some days: it is the usual
-// suspect.
+// Counts the freezes that the crash reports notice. After a number of them no advertisements are shown for
+// some days, since they are the usual cause.
 class AnrManager : public Object {
 public:
     AnrManager(Ref<BugSnagAnalytic> reports, Ref<ITimeProvider> time, Ref<Component> host, const ANRConfig& config, ApplicationMode mode);

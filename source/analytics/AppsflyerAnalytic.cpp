@@ -38,7 +38,8 @@ void AppsflyerAnalytic::Purchase(double price, const std::string& itemId, const 
 void AppsflyerAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
     const std::string&)
 {
-    static const std::map<Mediation, int> codes{{Mediation::AdMob, 1}, {Mediation::Chartboost, 10}, {Mediation::AppLovinMax, 3}}; // the service's own
+    // The service's own codes.
+    static const std::map<Mediation, int> codes{{Mediation::AdMob, 1}, {Mediation::Chartboost, 10}, {Mediation::AppLovinMax, 3}};
     if(!isInitialized) return;
     auto code = codes.find(mediationNetwork);
     if(code == codes.end()) throw std::out_of_range("mediationNetwork");

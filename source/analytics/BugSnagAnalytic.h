@@ -7,8 +7,8 @@ namespace bingo {
 
 class PlayerCard;
 
-// Tells the crash reports what led to them: each event is a breadcrumb on the way there, each failure that the game survives a
-// report of its own.
+// Tells the crash reports what happens: each event is a breadcrumb that may explain a later crash, and each failure that
+// the game survives is a report of its own.
 class BugSnagAnalytic : public NamedEvents {
 public:
     explicit BugSnagAnalytic(Held<CrashReports> service);

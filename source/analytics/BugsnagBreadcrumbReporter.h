@@ -5,8 +5,8 @@ namespace bingo {
 
 using namespace engine;
 
-// What a crash or a freeze is read against: each step in the life of an advertisement, and each moment in which the game stood.
-// All of it goes to the crash reports alone.
+// Breadcrumbs that help to explain a crash or a freeze: each step in the life of an advertisement, and each moment in which
+// the game stood still. Only the crash reports get them.
 class BugsnagBreadcrumbReporter {
 public:
     // One of a provider's places, rewarded or not.

@@ -65,7 +65,8 @@ Task<> DevToDevAnalytic::SetUserId(bool hasChanged)
 
 void DevToDevAnalytic::SetProperty(const std::string& name, const boost::json::value& value)
 {
-    if(name == "level_vip") service->Tell("current level", std::to_string(player->Experience().Level)); // it has a place of its own for it
+    // The service has a field of its own for the level.
+    if(name == "level_vip") service->Tell("current level", std::to_string(player->Experience().Level));
     bool isEmpty = value.is_null() || (value.is_string() && value.get_string().empty());
     service->Tell(isEmpty ? "property gone" : "property", name, isEmpty ? EventParameters() : EventParameters{{"value", value}});
 }
@@ -102,7 +103,7 @@ void DevToDevAnalytic::Purchase(double price, const std::string& itemId, const s
 void DevToDevAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
     const std::string& placement)
 {
-    if(!revenueCurrency.empty() && LowerCase(revenueCurrency) != "usd") return; // it reckons in nothing else
+    if(!revenueCurrency.empty() && LowerCase(revenueCurrency) != "usd") return; // the service knows no other currency
     reports.Tell({"advertisement", monetizationNetwork, {{"revenue", eventRevenue}, {"placement", placement}, {"unit", EnumName(mediationNetwork)}}});
 }
 

@@ -7,8 +7,8 @@ namespace bingo {
 
 class PlayerCard;
 
-// Tells the second analytics service of the game's economy: what is earned and paid, levels, rounds, lessons. Push messages come
-// by way of the same service, so whoever expects one waits until it has started.
+// Tells the second analytics service of the game's economy: what is earned and paid, levels, rounds, lessons. Push messages
+// come through the same service, so they have to wait until it has started.
 class DevToDevAnalytic : public NamedEvents {
 public:
     explicit DevToDevAnalytic(Held<GameAnalytics> service);
@@ -59,7 +59,7 @@ private:
     Held<PlayerCard> card;
     Ref<Store> store;
     std::string userId, gameMode, previousGame;
-    std::string pendingSubscription; // an order that came before the service
+    std::string pendingSubscription; // an order that came before the service had started
 };
 
 }

@@ -15,7 +15,7 @@ namespace bingo {
 namespace {
 
 constexpr int LongestName = 40, LongestProperty = 36;
-constexpr int MostWaiting = 300; // of a player whom the server never gets to know
+constexpr int MostWaiting = 300; // reports, for a player who never signs in to the server
 
 }
 
@@ -26,7 +26,7 @@ FirebaseAnalytic::FirebaseAnalytic(Ref<Component> host, Held<ApplicationAnalytic
     if(CreateApp()) CheckDependencies().Forget();
 }
 
-// ---- Its start: the device is asked, the player has agreed; whichever comes later
+// ---- Its start, once the device has been checked and the player has agreed
 
 bool FirebaseAnalytic::CreateApp()
 {

@@ -7,13 +7,13 @@ namespace bingo {
 
 class PlayerCard;
 
-// Tells the application analytics of sign-ins, purchases and advertisements, and who the player is. Other remote services begin
-// with it: the configuration from afar as soon as it knows the player, the owl's hosted model when its project has started.
+// Tells the application analytics of sign-ins, purchases and advertisements, and who the player is. Other remote services start
+// with it: the remote configuration as soon as it knows the player, the owl's hosted model when its project has started.
 class FirebaseAnalytic : public engine::Object, public IBingoAnalytic {
 public:
     FirebaseAnalytic(Ref<Component> host, Held<ApplicationAnalytics> service);
 
-    // ---- How far it is. Without it nobody has to wait.
+    // ---- How far it is. Without this service all is true at once, so that nothing waits for it.
     static bool IsDependenciesChecked() { return isDependenciesChecked; }
     static bool IsFirebaseAvailable() { return true; }
     static bool IsFirebaseAppStarted() { return isAppStarted; }

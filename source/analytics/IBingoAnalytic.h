@@ -20,7 +20,7 @@ using CurrencyAmounts = std::map<std::string, std::int64_t>;
 enum class Mediation { None, AdMob, Chartboost, AppLovinMax };
 BOOST_DESCRIBE_ENUM(Mediation, None, AdMob, Chartboost, AppLovinMax)
 
-// A service that wants to hear what happens in the game. It takes part in what it has its own version of.
+// A service that wants to hear what happens in the game. It overrides what it wants to know.
 class IBingoAnalytic {
 public:
     virtual ~IBingoAnalytic() = default;
@@ -54,7 +54,7 @@ public:
     virtual void AdTimeOut(bool /*rewarded*/, const std::string& /*advertisingNetwork*/) {}
 };
 
-// One that also follows the game's own economy.
+// A service that also follows the game's own economy.
 class IBingoAnalyticAdvanced {
 public:
     virtual ~IBingoAnalyticAdvanced() = default;
@@ -69,7 +69,7 @@ public:
         std::int64_t balance = 0;
         bool realMoney = false;
         std::string type;    // of the item, when there are several
-        int day = -1, level = -1, levelVIP = -1; // of the player; unknown before he is there
+        int day = -1, level = -1, levelVIP = -1; // the player's; -1 before he is loaded
     };
     virtual void ItemAcquired(const Acquisition& /*acquisition*/) {}
     virtual void VirtualCurrencyPayment(const std::string& /*purchaseId*/, const std::string& /*product*/, int /*amountOfProducts*/,

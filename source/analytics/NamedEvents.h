@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// For services that know what happens by the names of events: most of it has the same name and values in each.
+// For services that take events by their names. Most events have the same name and values in each of them.
 class NamedEvents : public engine::Object, public IBingoAnalytic, public IBingoAnalyticAdvanced {
 public:
     void SendEvent(const std::string& name, const EventParameters& parameters) override { Log(name, parameters); }

@@ -12,7 +12,7 @@ using Value = boost::json::value;
 
 struct Fact {
     const char* name;
-    PlayerField field; // it may change when this does
+    PlayerField field; // the fact may change with this field
     Value (*read)(Player& player);
 };
 

@@ -12,11 +12,11 @@ struct Report {
 };
 BOOST_DESCRIBE_STRUCT(Report, (), (kind, name, values))
 
-// What a service can't hear yet, since it doesn't know the player. It waits on the device, also over a restart, and follows in
-// its order, ten reports a second; what comes meanwhile waits behind it.
+// Reports for a service that doesn't know the player yet. They wait on the device, also over a restart. Then they are sent in
+// their order, ten a second, and new ones wait behind them.
 class StoredReports : public Object {
 public:
-    StoredReports(std::string key, std::size_t most, Held<TellingService> service); // of more than that, the oldest go
+    StoredReports(std::string key, std::size_t most, Held<TellingService> service); // beyond `most`, the oldest are dropped
     void Tell(Report report);
     void Open(Ref<Component> newHost); // the service knows the player
     bool IsOpen() const { return host && waiting.empty(); }

@@ -40,7 +40,7 @@ namespace AnalyticEventsHelper {
 void SendLaunchNumberAnalytic(int launchNumber);
 void SendRoundsOverAnalytic(int roundsOver);
 void SendActiveOnDayAnalytic(int day); // 0 is the day of the installation
-void AddDaysParams(boost::json::object& parameters); // how long he has been here, and how long away; -1: nobody knows
+void AddDaysParams(boost::json::object& parameters); // days since the installation, and since the last visit; -1: unknown
 }
 
 }

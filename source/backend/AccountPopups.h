@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// How would the player like to sign in? There is no way past the question.
+// Asks how the player would like to sign in. It can't be closed without an answer.
 class LoginPopupController : public AnimatedPopupController {
 public:
     enum class Choice { None, Guest, Facebook, AppleId };
@@ -25,14 +25,14 @@ protected:
 private:
     void Select(Choice way);
 
-    Ref<SceneObject> appleIdButton; // where the platform has accounts
+    Ref<SceneObject> appleIdButton; // only where the platform has accounts
     Choice choice = Choice::None;
 
     BOOST_DESCRIBE_CLASS(LoginPopupController, (AnimatedPopupController), (OnGuestClick, OnFacebookClick, OnAppleIdClick), (), (appleIdButton))
 };
 Ref<LoginPopupController> ShowLoginPopup();
 
-// What went wrong with an account elsewhere, and whether the player really wants to leave his.
+// Errors with accounts elsewhere, and the question whether the player really wants to log out there.
 Ref<MessagePopupController> ShowFacebookConnectErrorPopup();
 Ref<MessagePopupController> ShowSingInWithAppleErrorPopup();
 Ref<MessagePopupController> ShowFacebookLogoutPopup();
@@ -48,14 +48,14 @@ private:
     Ref<Label> deviceLabel, levelLabel, levelLabelVIP, coinsLabel, bingosLabel, powerUpsLabel, puzzlesLabel;
     Ref<Label> keysLabel, extraTimesLabel, magicBallsLabel, eliteSpinsLabel, starsLabel;
     Ref<ProgressBar> expProgressBar, expProgressBarVIP;
-    Ref<SceneObject> vipView; // not where the game has no club
+    Ref<SceneObject> vipView; // hidden where the game has no club
 
     BOOST_DESCRIBE_CLASS(PlayerStatsView, (Component), (OnSelectClick), (),
         (deviceLabel, levelLabel, levelLabelVIP, coinsLabel, bingosLabel, powerUpsLabel, puzzlesLabel, keysLabel, extraTimesLabel, magicBallsLabel,
         eliteSpinsLabel, starsLabel, expProgressBar, expProgressBarVIP, vipView))
 };
 
-// The player has played on two devices, and has more of something on each. He keeps the one that he chooses.
+// The player has played on two devices, and has more of something on each. He chooses the profile that he keeps.
 class ComparePlayersPopupController : public AnimatedPopupController {
 public:
     enum class Choice { None, Local, Server };
@@ -77,7 +77,7 @@ private:
 Ref<ComparePlayersPopupController> ShowComparePlayersPopup(const PlayerData& localPlayer, const Device& localDevice, const PlayerData& secondPlayer,
     const Device& secondDevice);
 
-// The account is in use on another device. If he doesn't want to play here, he leaves.
+// The account is in use on another device. Asks whether the player wants to play here instead; if not, the game closes.
 class ConnectionConflictPopupController : public AnimatedPopupController {
 public:
     void Setup(const std::string& model, const std::string& platform) { deviceLabel->SetText(fmt::format("{} ({})", model, platform)); }

@@ -8,7 +8,7 @@ namespace bingo {
 namespace {
 
 constexpr auto IdentityKey = "DeviceIdentity";
-constexpr auto Placeholder = "000000"; // of machines that don't tell
+constexpr auto Placeholder = "000000"; // the id of machines that don't tell theirs
 
 }
 

@@ -9,20 +9,20 @@ struct Device {
 };
 BOOST_DESCRIBE_STRUCT(Device, (), (Id, Model, OS))
 
-// What this device signs in with: made once in the life of an installation, and a secret, since it alone opens the
-// player's account. Others get to see its digest.
+// The id that this device signs in with. It is made once for each installation, and it is a secret, since it alone opens the
+// player's account. Others only see its digest.
 class DeviceIdentity {
 public:
     static std::string GetDeviceId();
     static std::string GenerateId(); // the machine's own, if it has one
     static std::string Digest(const std::string& deviceId);
 
-    // Whether a device that an account remembers is this one. Earlier versions have written the identity itself.
+    // Whether a device that an account remembers is this one. Earlier versions stored the id itself, not its digest.
     static bool IsThis(const Device& device);
 };
 
 namespace PlayFabDeviceUtility {
-Device ThisDevice(); // with the digest
+Device ThisDevice(); // its id is the digest
 }
 
 }

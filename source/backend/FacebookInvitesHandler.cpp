@@ -27,7 +27,7 @@ Task<> FacebookInvitesHandler::ProcessAll()
         EventParameters parameters{{"playfab_id", id}, {"invite_id", invite.Id}};
         AnalyticEventsHelper::AddDaysParams(parameters);
         Analytic::SendEvent("fb_invite_start_processing", parameters);
-        if(!co_await Befriend(id)) break; // it comes again with the next sign-in
+        if(!co_await Befriend(id)) break; // tried again with the next sign-in
         std::erase_if(facebookInvites, [&](auto& other) { return other.Id == invite.Id; });
 
         std::string failure;

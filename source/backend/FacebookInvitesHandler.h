@@ -9,8 +9,8 @@ using namespace engine;
 class FriendsList;
 class PlayFabManager;
 
-// A player who comes at an invitation over the social network becomes a friend of the one who sent it. Invitations are dealt
-// with one after the other, and then taken away over there.
+// A player who comes by an invitation from the social network becomes a friend of its sender. Invitations are handled
+// one after the other, and then deleted in the network.
 class FacebookInvitesHandler : public Object {
 public:
     FacebookInvitesHandler(Ref<FriendsList> friends, Ref<PlayFabManager> server) : friends(friends), server(server) {}
@@ -19,12 +19,12 @@ public:
 private:
     void OnConnected();
     Task<> ProcessAll();
-    Task<bool> Befriend(std::string playFabId); // false: later, perhaps
+    Task<bool> Befriend(std::string playFabId); // false: try again later
 
     Ref<FriendsList> friends;
     Ref<PlayFabManager> server;
     std::vector<FacebookInvite> facebookInvites;
-    bool processed = false; // one is, now
+    bool processed = false; // they are being handled now
 };
 
 }

@@ -12,7 +12,7 @@ namespace {
 constexpr auto DisabledKey = "facebook_disabled_mode", LoggedPreviouslyKey = "facebook_is_logged_previously";
 constexpr auto StatisticKey = "FacebookPopupsStatistic", StepsTag = "facebook_popups_delay";
 
-// ---- How often he is asked
+// ---- How often the player is asked
 
 using Timer = FacebookPopupsTimer;
 using Statistics = std::map<std::string, Timer::Statistic>;
@@ -61,7 +61,7 @@ void FacebookPopupsTimer::RecordPopupShowing(const std::string& popupName)
 
 // ---- Whether there is one
 
-// A failure without words: there is nothing that the player could be told.
+// The exception has no message, since there is nothing to tell the player.
 static void CheckAvailable() { if(!FacebookManager::IsAvailable()) throw std::runtime_error(""); }
 
 void FacebookManager::SetNetwork(Held<SocialNetwork> value)
@@ -78,7 +78,7 @@ void FacebookManager::SetIsDisabled(bool value)
     if(IsDisabled() == value) return;
     PersistenceManager::SetBool(DisabledKey, value);
     PersistenceManager::Save();
-    if(mode) Init(*mode); // it has waited for this
+    if(mode) Init(*mode); // the network wasn't started while it was disabled
 }
 
 void FacebookManager::Init(PlayfabMode newMode)
@@ -126,7 +126,7 @@ void FacebookManager::LogOut()
 
 namespace {
 
-// What stands in a document behind these names; null when there is no such thing.
+// Follows these names into a document. Null if there is no such value.
 Value At(const Value& document, std::initializer_list<const char*> names)
 {
     auto found = &document;
@@ -180,7 +180,7 @@ void FacebookManager::Invite(const std::string& message, const FacebookInviteDat
 Task<std::string> FacebookManager::RemoveInvite(std::string id)
 {
     CheckAvailable();
-    co_return co_await network->Delete("/" + EscapeUrl(id)); // somebody else has written it
+    co_return co_await network->Delete("/" + EscapeUrl(id)); // the id comes from outside
 }
 
 // ---- What the network is told of the game

@@ -8,8 +8,8 @@ namespace bingo {
 
 using namespace engine;
 
-// How often the player is offered the social network. Steps of so many showings, each followed by a pause; the last one
-// repeats itself.
+// Limits how often the player is offered the social network. Each step allows some showings, and a pause follows it. The last
+// step repeats itself.
 class FacebookPopupsTimer {
 public:
     static bool CanShowPopup(const std::string& popupName);
@@ -24,12 +24,12 @@ public:
 BOOST_DESCRIBE_STRUCT(FacebookPopupsTimer::Step, (), (Count, DelayMinutes))
 BOOST_DESCRIBE_STRUCT(FacebookPopupsTimer::Statistic, (), (CountInCurrentStep, CurrentStepIndex, LastShowingTime))
 
-// The one door to the social network. It is shut where there is none, where the server is off, and until the remote
+// All access to the social network. It is closed where there is none, where the game's server is off, and until the remote
 // configuration has opened it.
 class FacebookManager {
 public:
     static void Init(PlayfabMode mode); // at the start
-    static void SetNetwork(Held<SocialNetwork> value); // a test's
+    static void SetNetwork(Held<SocialNetwork> value); // for tests
     static inline Event<> Initialized;
 
     static bool IsAvailable();
@@ -40,7 +40,7 @@ public:
     // ---- The player's account there
     static bool IsLoggedIn() { return IsAvailable() && network->IsLoggedIn(); }
     static bool IsLoggedPreviously();
-    static Task<std::string> LogIn(); // asks him only when he hasn't been here before; answers what proves him, or nothing
+    static Task<std::string> LogIn(); // asks the player only if he hasn't logged in before; returns his access token
     static void LogOut();
     static Task<FacebookFields> GetFacebookUserInformation();
 
@@ -49,7 +49,7 @@ public:
 
     // ---- Invitations
     static void Invite(const std::string& message, const FacebookInviteData& data);
-    static Task<std::string> RemoveInvite(std::string id); // what the network says to it
+    static Task<std::string> RemoveInvite(std::string id); // returns the network's answer
 
     // ---- What the network is told of the game
     static void LogAppEvent(const std::string& name, std::optional<float> valueToSum, const Dictionary& parameters);
@@ -59,7 +59,7 @@ private:
     static Task<> Start();
     static void RememberLogin(bool value);
     static inline Held<SocialNetwork> network = New<NoSocialNetwork>();
-    static inline std::optional<PlayfabMode> mode; // none before the start has come to it
+    static inline std::optional<PlayfabMode> mode; // none before Init
     static inline bool wasStarted = false;
 };
 

@@ -5,7 +5,7 @@ namespace bingo {
 
 struct FramesConfig;
 
-// Another player, as everybody may see him.
+// Another player, with what everybody may see of him.
 struct User {
     std::string Avatar, Country, Frame; // pictures and a code; empty when nothing is known
 };
@@ -13,15 +13,16 @@ struct User {
 struct FriendData : User {
     std::string PlayFabId, Name, FacebookId;
     int Level = 1;
-    std::vector<std::string> Tags; // what he and the player are to each other; none: they only know each other from the social network
+    // What this person and the player are to each other. Empty: they only know each other from the social network.
+    std::vector<std::string> Tags;
     bool IsOnlyFacebookFriend() const { return Tags.empty(); }
 };
 
-// His looks stand in the address of his picture: "avatar_3?c=FR&f=avatar_frame_2".
+// The address of a picture also tells the person's frame and country: "avatar_3?c=FR&f=avatar_frame_2".
 User UserFromAvatarUrl(const std::string& url, const FramesConfig& frames);
 FriendData FriendFromProfile(const engine::GameServer::PlayerProfile& profile, const FramesConfig& frames);
 
-// The name that the server gets of the player: 3 to 25 characters.
+// The player's name as the server accepts it: 3 to 25 characters.
 std::string GetDisplayName(const std::string& name);
 
 }

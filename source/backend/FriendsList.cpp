@@ -45,7 +45,7 @@ Task<bool> FriendsList::MakeRequest()
 
 // ---- Who joins and who leaves
 
-// Nothing: it couldn't be written.
+// Returns nothing if the server couldn't store it.
 Task<std::optional<FriendData>> FriendsList::Retag(FriendData one, std::vector<std::string> removed, std::string added)
 {
     for(auto list : {&Friends, &Invitations, &RemovedFriends})

@@ -6,14 +6,14 @@ namespace bingo {
 
 // What the player and another are to each other, as the server keeps it.
 namespace FriendTag {
-inline constexpr auto Invitation = "requester"; // the other one would like to be his friend
+inline constexpr auto Invitation = "requester"; // the other one asks for the player's friendship
 inline constexpr auto Accepted = "accepted", Removed = "removed", Restored = "restored";
-inline constexpr auto InviteReward = "invite_reward", InvitedReward = "invited_reward"; // due to him for having brought the other one, or for having come
+// Rewards that wait for the player: for having invited the other one, or for having been invited.
+inline constexpr auto InviteReward = "invite_reward", InvitedReward = "invited_reward";
 }
 bool HasTag(const FriendData& one, std::string_view tag);
 
-// The player's friends, those who would like to be one, and former ones. What changes here has been written on the server
-// before.
+// The player's friends, those who would like to be one, and former ones. A change appears here once the server has stored it.
 class FriendsList : public ServerEntity {
 public:
     using ServerEntity::ServerEntity;
@@ -31,18 +31,18 @@ public:
     const FriendData* TryGetRemovedFriend(const std::string& playFabId) const { return Find(RemovedFriends, playFabId); }
 
     // ---- Who joins and who leaves
-    Event<const FriendData&, bool> FriendAdded; // true: he was there, from the social network
+    Event<const FriendData&, bool> FriendAdded; // true: this friend was in the list already, from the social network
     Event<const FriendData&> FriendRemoved, InvitationAccepted, InvitationDeclined;
 
     struct AddAnswer {
         bool IsAdded = false;
         std::optional<int> ErrorCode; // the server's reason
     };
-    Task<AddAnswer> AddFriend(FriendData one); // takes up what was ended, or says yes to a request; else he is asked
+    Task<AddAnswer> AddFriend(FriendData one); // restores a former friend, accepts an invitation, or sends a request
     Task<bool> AcceptInvitation(FriendData one);
     Task<bool> DeclineInvitation(FriendData one);
     Task<bool> RemoveFriend(FriendData one);
-    Task<bool> ClaimReward(FriendData one, std::string tag); // of the two rewards: it is written down that he has it
+    Task<bool> ClaimReward(FriendData one, std::string tag); // stores on the server that the player has taken this reward
 
     // ---- Anybody
     static std::string NormalizePlayfabId(std::string_view text);

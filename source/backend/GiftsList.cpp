@@ -49,10 +49,10 @@ GiftsList::GiftsList(Ref<FriendsList> friends, Ref<PlayFabManager> server, Ref<I
     friends->Changed.Add(this, &GiftsList::OnFriendsChanged);
 }
 
-void GiftsList::Start() { friends->Connected.Add(this, &GiftsList::OnConnected); } // after the friends
+void GiftsList::Start() { friends->Connected.Add(this, &GiftsList::OnConnected); } // the friends come first
 const SocialConfig& GiftsList::Config() { return GameContext::BingoConfig->SocialConfig; }
 
-// What friends have brought along counts here, too. While a refresh is on its way, it is told once, at the end.
+// Changes in the friends list count here, too. During a refresh, Changed is raised only once, at the end.
 void GiftsList::OnFriendsChanged()
 {
     haveFriendsChanged = true;
@@ -138,8 +138,8 @@ Task<bool> GiftsList::ClaimGifts(std::vector<GiftItemDTO> bingoGifts, std::vecto
     return FinishClaims();
 }
 
-// A claim is on the disk before the server hears of it, and is repeated until there is an answer. So a gift that the server
-// has given out comes, and comes once.
+// A claim is on the disk before it is sent, and is sent again until there is an answer. So the player gets each gift exactly
+// once.
 Task<bool> GiftsList::FinishClaims()
 {
     std::vector<GiftItemDTO> claimed;

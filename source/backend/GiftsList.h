@@ -8,24 +8,24 @@ namespace bingo {
 class SocialConfig;
 
 struct GiftItem {
-    std::string ItemInstanceId, SenderId, SenderName; // who gave it, as far as the server knows
+    std::string ItemInstanceId, SenderId, SenderName; // the giver, as far as the server knows him
 };
 
-// What friends have given of one kind.
+// The gifts of one kind that friends have sent.
 class ReceivedGifts {
 public:
     std::vector<GiftItem> GiftItems;
-    std::string MainSenderName; // who gave most
-    int SendersCount = 0;       // by their names
+    std::string MainSenderName; // who has sent the most
+    int SendersCount = 0;       // counted by name
 
-    static constexpr int MostAtOnce = 5; // are seen and taken
+    static constexpr int MostAtOnce = 5; // shown and taken together
     int GetActiveItemsCount() const { return std::min(int(GiftItems.size()), MostAtOnce); }
     void ProcessSendersNames();
     void RemoveItemsByIds(const std::vector<GiftItemDTO>& taken);
 };
 
-// What awaits the player in the gift centre, and when there is more: gifts of his friends, which the server keeps, those of
-// the game and of the club, and the thanks for bringing a friend. Whatever is taken is his before anybody shows it.
+// The gifts that wait in the gift centre, and when the next ones come: those of friends, which the server keeps, those of the
+// game and of the VIP club, and the rewards for inviting friends. A gift is paid out before it is shown.
 class GiftsList : public ServerEntity {
 public:
     GiftsList(Ref<FriendsList> friends, Ref<PlayFabManager> server, Ref<ITimeProvider> time);
@@ -34,12 +34,12 @@ public:
 
     // ---- What there is
     const ReceivedGifts& GiftsOf(GiftMode mode) const { return mode == GiftMode::Bingos ? BingoGifts : PowerupsGifts; }
-    const RewardDictionary& RewardOf(GiftMode mode) const; // each of them
+    const RewardDictionary& RewardOf(GiftMode mode) const; // for each gift
     bool CanClaimGift(GiftMode mode) const;
     std::int64_t GetNextGiftsTime(GiftMode mode) const;
     bool HasGiftFromGame() const, HasGiftFromVIP() const;
-    int GetGiftsCount(bool inVip) const;                // that can be taken now
-    std::int64_t GetNextMinGiftTime(bool inVip) const;  // of the next one
+    int GetGiftsCount(bool inVip) const;                // gifts that can be taken now
+    std::int64_t GetNextMinGiftTime(bool inVip) const;  // when the next one comes
 
     // ---- Taking. False: there was nothing to take, or the server didn't answer.
     std::vector<GiftItemDTO> GetGiftsForClaim(GiftMode mode, bool sendBack) const;
@@ -54,7 +54,7 @@ public:
         std::vector<std::string> selectedFriends;
         std::string playerName;
     };
-    std::int64_t GetNextSendTime(const std::string& friendId, GiftMode mode) const; // 0: he was never given anything
+    std::int64_t GetNextSendTime(const std::string& friendId, GiftMode mode) const; // 0: nothing was ever sent to this friend
     bool CanSendGift(const std::string& friendId, GiftMode mode) const;
     Event<const SendingGiftsParams&> GiftsSent;
     Task<bool> SendGifts(SendingGiftsParams gifts);

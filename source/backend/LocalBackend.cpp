@@ -82,7 +82,7 @@ Task<> LocalBackend::UpdateDisplayName(std::string name)
     server->File().MarkAsDirty();
 }
 
-// Where somebody is, only he himself is told: as far as the machine knows.
+// Only the player himself is told his location, as far as the machine knows it.
 Task<GameServer::PlayerProfile> LocalBackend::GetPlayerProfile(std::string playerId)
 {
     co_await Arrive("GetPlayerProfile");

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The way to the server on this machine. An answer comes an update later; what the player does with others is on the disk
-// by then, or hasn't happened. His profile follows a little later: the device has it, too.
+// The way to the server on this machine. An answer comes one update later. By then, what the player does with others is on the
+// disk. His profile is written a little later, since the device stores it, too.
 class LocalBackend : public GameServer {
 public:
     LocalBackend() : LocalBackend(New<LocalServer>()) {}
@@ -15,11 +15,11 @@ public:
         bool isReachable = true;
         int latency = 1; // updates until an answer
         TimeSpan clockOffset;
-        std::map<std::string, std::vector<Error>> failures;     // of the next calls of that name; functions have names, too
-        std::map<std::string, std::vector<ScriptResult>> lies;  // what arrives of the next answers of a function
-        std::set<std::string> silent;                           // what nobody ever answers
-        std::map<std::string, std::string> identities;          // whom the token of a social network proves
-        std::vector<std::string> calls;                         // that have arrived
+        std::map<std::string, std::vector<Error>> failures;     // for the next calls of that name, or of that function
+        std::map<std::string, std::vector<ScriptResult>> lies;  // they replace the next answers of a function
+        std::set<std::string> silent;                           // calls that are never answered
+        std::map<std::string, std::string> identities;          // the account that a social network's token stands for
+        std::vector<std::string> calls;                         // all that have arrived
     };
     Weather weather;
     Held<LocalServer> Server() const { return server; }

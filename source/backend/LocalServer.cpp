@@ -59,7 +59,7 @@ std::string LocalServer::FindLinked(Identity kind, const std::string& identity) 
     return "";
 }
 
-// Two people see the new one come in, and would like to know him.
+// Two of the simulated players ask a new player for his friendship.
 ServerAccount& LocalServer::CreateAccount(const std::string& playerId)
 {
     auto& data = Data();
@@ -80,7 +80,7 @@ GameServer::LoginResult LocalServer::Login(Identity kind, const std::string& ide
     bool isNew = false;
     if(playerId.empty()) {
         playerId = PlayerIdOf(identity);
-        isNew = !Data().Accounts.contains(playerId); // else its link was lost: a deletion that broke off
+        isNew = !Data().Accounts.contains(playerId); // if not, a broken deletion has removed only the link
         if(isNew && !createAccount) throw Failure(Error::AccountNotFound, "nobody is known by this identity");
         if(isNew) CreateAccount(playerId);
         Data().Accounts[playerId].Links[kind] = identity;
@@ -178,7 +178,7 @@ std::vector<GameServer::FriendInfo> LocalServer::Friends(const std::string& tick
 void LocalServer::Give(const std::string& playerId, const ServerAccount::Gift& gift)
 {
     auto account = Data().Accounts.find(playerId);
-    if(account != Data().Accounts.end()) account->second.Inventory.push_back(gift); // a made-up one is happy without
+    if(account != Data().Accounts.end()) account->second.Inventory.push_back(gift); // simulated players keep no gifts
 }
 
 std::vector<GameServer::ItemInstance> LocalServer::Inventory(const std::string& ticket, DateTime now)
@@ -266,7 +266,7 @@ GetUserDataResponseDto LocalServer::GetUserData(Session& session, const RequestD
     return {{true, {}, {}, {}}, Data().Accounts.at(session.playerId).Data};
 }
 
-// What others see of the player follows from his data: nobody sets it.
+// The public picture and level follow from the player's data, so they can't be set directly.
 ResponseDto LocalServer::UpdateUserData(Session& session, const UpdateUserDataRequestDto& request)
 {
     auto& account = Data().Accounts.at(session.playerId);
@@ -309,7 +309,7 @@ ResponseDto LocalServer::SendGifts(Session& session, const SendGiftsDto& request
     return {true, {}, {}, {}};
 }
 
-// A gift that is gone already was taken by the same request, which is sent again when its answer gets lost.
+// A gift that is gone was taken by the same request before: it is sent again when its answer gets lost.
 ResponseDto LocalServer::ClaimGifts(Session& session, const ClaimGiftsDto& request)
 {
     auto& inventory = Data().Accounts.at(session.playerId).Inventory;

@@ -12,7 +12,7 @@ class SimulatedPlayers;
 // What the server on this machine keeps of a player.
 struct ServerAccount {
     struct Gift { std::string ItemId, ItemInstanceId, SenderId, SenderName; };
-    struct DeviceLock { std::string Token, DeviceID, Platform, Model; }; // who plays with it now
+    struct DeviceLock { std::string Token, DeviceID, Platform, Model; }; // the device that uses the account now
 
     std::map<GameServer::Identity, std::string> Links;
     std::string DisplayName, AvatarUrl;
@@ -28,27 +28,27 @@ BOOST_DESCRIBE_STRUCT(ServerAccount::DeviceLock, (), (Token, DeviceID, Platform,
 BOOST_DESCRIBE_STRUCT(ServerAccount, (), (Links, DisplayName, AvatarUrl, Statistics, Data, Friends, GiftDays, Inventory, Lock))
 
 struct ServerData {
-    std::uint64_t Seed = 0; // of the people whom it makes up
+    std::uint64_t Seed = 0; // for the simulated players
     std::int64_t Opening = 0; // Unix seconds
     std::map<std::string, ServerAccount> Accounts; // by player id
 };
 BOOST_DESCRIBE_STRUCT(ServerData, (), (Seed, Opening, Accounts))
 
-// The game's server as it stands on this machine: accounts, friends and gifts, among people who are mostly made up. Here
-// is what each call does, at once; LocalBackend is the way to it.
+// The game's server as it stands on this machine: accounts, friends and gifts, among people who are mostly made up. Its calls
+// take effect at once; LocalBackend is the way to it.
 class LocalServer : public Object {
 public:
     using Identity = GameServer::Identity;
     using Store = AtomicFileStorage<ServerData>;
 
-    Task<> Open(); // first of all
+    Task<> Open(); // before anything else
     Store& File() const { return *store; }
     ServerData& Data() const { return store->Data(); }
 
-    // Of the account that a device makes for itself: always the same one, also after the server has lost its data.
+    // The id of the account that a device gets. It stays the same even after the server has lost its data.
     static std::string PlayerIdOf(const std::string& deviceId);
 
-    // ---- Who has signed in shows his ticket
+    // ---- Accounts. After the login, the ticket says who calls
     GameServer::LoginResult Login(Identity kind, const std::string& identity, bool createAccount);
     void Link(const std::string& ticket, Identity kind, const std::string& identity);
     void Unlink(const std::string& ticket, Identity kind, const std::string& identity);
@@ -62,7 +62,7 @@ public:
     std::vector<GameServer::FriendInfo> Friends(const std::string& ticket);
     std::vector<GameServer::ItemInstance> Inventory(const std::string& ticket, DateTime now); // with what friends have just sent
 
-    // ---- The game's own functions. One that is unknown, or can't do its work, is a failure and changes nothing.
+    // ---- The game's own functions. An unknown or failing one throws and changes nothing.
     Value Execute(const std::string& function, const std::string& parameter);
     static bool MustBeWritten(const std::string& function); // before it is answered
 

@@ -3,16 +3,16 @@
 
 namespace bingo {
 
-// How long the player waits behind the loading screen before the game goes on without the server. The second time he is
-// more patient. Nothing counts while he is asked something.
+// How long the player waits behind the loading screen before the game goes on without the server. After the first time-out he
+// waits twice as long. The time stands still while he is being asked something.
 class LoginTimeout {
 public:
     void SetSeconds(double value) { seconds = value; }
-    void Start(); // one that runs goes on
+    void Start(); // does nothing while it runs
     void Stop() { isRunning = false; }
     bool Update(double now); // game time, once a frame; true: he has waited long enough
 
-    struct Pause { // for as long as it lives
+    struct Pause { // stops the time as long as it exists
         explicit Pause(LoginTimeout& timeout) : timeout(timeout) { ++timeout.pauses; }
         Pause(const Pause&) = delete;
         ~Pause() { --timeout.pauses; }

@@ -17,7 +17,7 @@ Task<> PlayFabAccountDeleter::DeleteAccount()
     co_await requests->Execute("DeleteMyAccount");
 }
 
-// One that is gone already is no failure. Nothing of it goes into the log: it opens the account.
+// A link that is gone already is no failure. The identity isn't logged, since it opens the account.
 Task<> PlayFabAccountDeleter::Unlink(Identity kind, std::string identity)
 {
     auto isGone = [](Error error) {

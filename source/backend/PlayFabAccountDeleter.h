@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Takes the player's account off the server: first every way into it, then the account itself. What fails leaves it there,
-// and his device finds it again.
+// Deletes the player's account from the server: first all links to it, then the account itself. If that fails, the account
+// stays, and the device can still sign in to it.
 class PlayFabAccountDeleter : public Object {
 public:
     explicit PlayFabAccountDeleter(Ref<ServerRequests> requests) : requests(requests) {}

@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-// Somebody has asked the player to come into the game.
+// Another player's invitation into the game.
 struct FacebookInviteData {
-    std::string SenderId; // his player id
+    std::string SenderId; // the other player's id
 };
 BOOST_DESCRIBE_STRUCT(FacebookInviteData, (), (SenderId))
 
 struct FacebookInvite {
-    std::string Id; // the social network's, of the request
+    std::string Id; // of the request in the social network
     FacebookInviteData Data;
 };
 
@@ -24,15 +24,15 @@ struct FacebookFields {
 // Who has signed in, and how.
 struct PlayFabLoginData {
     std::string PlayFabId, EntityId, EntityType;
-    std::string Token; // the ticket that every function of the server wants to see
+    std::string Token; // the ticket that every function of the server needs
     std::string DisplayName;
     bool FromDialog = false; // the player has chosen this way himself
     bool LoginWithFacebook = false, LoginWithAppleId = false;
     std::optional<bingo::FacebookFields> FacebookFields;
 
-    // ---- From here on, what followed
+    // ---- What followed the sign-in
     bool PlayFabIdChanged = false;          // somebody else played on this device before
-    bool PlayerWasLoadedFromServer = false; // and not as this device had him
+    bool PlayerWasLoadedFromServer = false; // this device's profile was replaced
     engine::DateTime LastActivityDateUtc;   // before this session
 };
 

@@ -77,7 +77,7 @@ void PlayFabManager::Disconnect()
     login.reset();
 }
 
-// The player keeps playing. After one failure upon the other it is tried less often.
+// The player keeps playing. The wait gets longer with each failure in a row.
 Task<> PlayFabManager::StayOffline()
 {
     if(clocks.Real() - onlineSince.value_or(clocks.Real()) > LongestWait) failures = 0;
@@ -146,7 +146,7 @@ Task<bool> PlayFabManager::AskToPlayHere(ResponseDto holder)
     }
 }
 
-// In the middle of a round nobody's profile is changed, unless it is somebody else's.
+// During a round the profile isn't changed, unless another player has signed in.
 Task<> PlayFabManager::Synchronise(PlayFabPlayerConverter::Containers small)
 {
     auto stored = PlayerSynchronisation::StoredPlayFabId();
@@ -179,7 +179,7 @@ Task<> PlayFabManager::Listen()
     isConnected = true;
     CheckFirstSynchronisation();
     Analytic::Login(login->PlayFabId, login->PlayFabIdChanged, {{"free_space", Cache::GetFreeSpace()}});
-    Connected.RaiseGuarded([](const std::exception_ptr& failure) { // it's none of the session's
+    Connected.RaiseGuarded([](const std::exception_ptr& failure) { // a listener's failure doesn't end the session
         Analytic::ReportError("error_playfab_connected", "Who waited for the server has failed:", "PLAY_FAB", failure);
     });
     co_await requests->Ended();
@@ -220,7 +220,7 @@ void PlayFabManager::StartGameIfNotStarted()
     if(ScenesManager::Instance()->IsStartScene()) LoadDefaultScene(false);
 }
 
-// Everything on the screen shows the former profile.
+// Everything on the screen shows the former profile, so the lobby is loaded again.
 Task<> PlayFabManager::ReloadGame()
 {
     auto scenes = ScenesManager::Instance();

@@ -43,7 +43,7 @@ template<class Request> Task<bool> PlayFabManager::Tell(std::string function, Re
 
 // ---- The player
 
-// Before the first sign-in it is known already.
+// Without a session, this is the id that the device's account would get.
 std::string PlayFabManager::PlayFabId() const
 {
     auto stored = PlayerSynchronisation::StoredPlayFabId();
@@ -84,7 +84,7 @@ void PlayFabManager::UpdateStatistic(const PlayingHabits& habits)
 
 void PlayFabManager::SetDisplayName(const std::string& name) { SendDisplayName(GetDisplayName(name)).Forget(); }
 
-// A name that is refused costs nobody his connection.
+// A refused name doesn't end the session.
 Task<> PlayFabManager::SendDisplayName(std::string name)
 {
     if(!listener) co_return;
@@ -105,7 +105,7 @@ Task<std::optional<DateTime>> PlayFabManager::GetTime()
 
 // ---- Other players
 
-// Offline those who are known already have to do, but no more of them.
+// Offline, the known users are kept, but not more than asked for.
 void PlayFabManager::UpdateUsers(int count)
 {
     count = std::clamp(count, 0, MostUsers);
@@ -240,7 +240,7 @@ Task<> PlayFabManager::AskToLogOut()
 
 // ---- For good
 
-// Nobody signs in again afterwards, or what is still in memory would make a new account of it.
+// There is no new sign-in afterwards, or the data still in memory would create a new account.
 Task<bool> PlayFabManager::DeleteAccount()
 {
     if(mode == PlayfabMode::Enabled && !IsOnlineOrSayNo()) co_return false;
@@ -257,7 +257,7 @@ Task<bool> PlayFabManager::DeleteAccount()
     co_return true;
 }
 
-// After he has taken back his consent, the player has no session, but the server still knows him.
+// A player who has taken back his consent has no session, but the server still has his account.
 Task<> PlayFabManager::SignInToLeave()
 {
     Open();

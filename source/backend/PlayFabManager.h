@@ -14,37 +14,38 @@ struct PlayingHabits;
 
 // The session with the game's server. The player is signed in without noticing it, his profile is kept on both sides, and
 // other players are found here. Whatever goes wrong ends in "offline": the game goes on, and the session tries again by
-// itself. Nobody has to wait for it: what can't be answered now is answered with nothing.
+// itself. A request that can't be answered now returns nothing.
 class PlayFabManager : public Singleton<PlayFabManager>, public IServerTime {
 public:
-    // ---- Its life. Without the server, the game begins at once.
+    // ---- The session. Without the server, the game begins at once.
     void Initialize(PlayfabMode mode);
-    static void SetServer(Held<GameServer> value) { otherServer = value; } // from the next start on, in place of the one on this machine
+    // Used from the next start on, instead of the server on this machine.
+    static void SetServer(Held<GameServer> value) { otherServer = value; }
     void SetCanPauseGame(bool value); // false: nothing may come between the player and his game now
     Event<> Connected;                // each time that it comes online
     bool IsConnected() const override { return isConnected; }
 
     // ---- The player
-    std::string PlayFabId() const; // by which his friends find him
-    Held<GameServer> Server() const { return server; } // for trials; the game's own requests wait for each other
+    std::string PlayFabId() const; // by which friends find him
+    Held<GameServer> Server() const { return server; } // past the queue that the game's own requests go through
     const PlayFabLoginData* GetLoginData() const { return login ? &*login : nullptr; } // none while nobody is signed in
-    bool TrySendChanges();         // of his profile; false while offline
+    bool TrySendChanges();         // sends the changes of his profile; false while offline
     void UpdateStatistic(const PlayingHabits& statistic);
     void SetDisplayName(const std::string& name);
     Task<std::optional<DateTime>> GetTime() override;
 
     // ---- Other players
-    const std::vector<User>& LastUsers() const { return lastUsers; } // near him in the ranking
+    const std::vector<User>& LastUsers() const { return lastUsers; } // players near him in the ranking
     void UpdateUsers(int count);
     struct ProfileAnswer {
         std::optional<FriendData> Friend;
         bool IsWrongUserId = false; // nobody has it
     };
     Task<ProfileAnswer> GetPlayerProfile(std::string playFabId, std::vector<GameServer::Error> ignoreCodes = {});
-    Task<std::optional<PlayerData>> GetFriendInfo(std::string playFabId); // what he lets others see
+    Task<std::optional<PlayerData>> GetFriendInfo(std::string playFabId); // what that player lets others see
     Task<std::optional<std::vector<FriendData>>> GetFriendsList();
     Task<std::optional<AddFriendResponseDto>> AddFriend(std::string friendId);
-    Task<bool> SetFriendTags(std::string friendId, std::vector<std::string> tags); // all of them
+    Task<bool> SetFriendTags(std::string friendId, std::vector<std::string> tags); // replaces all former ones
 
     // ---- Gifts
     Task<std::optional<std::vector<GameServer::ItemInstance>>> GetUserInventory();
@@ -55,7 +56,7 @@ public:
     void FacebookLogin();
     void FacebookLogout(); // asks him first
     void SignInWithApple();
-    Task<bool> DeleteAccount(); // with all that this device knows of him; nothing is stored any more in this run
+    Task<bool> DeleteAccount(); // and all data of the player on this device; after that, nothing is stored in this run
 
 protected:
     void Update() override;
@@ -94,7 +95,7 @@ private:
     PlayFabPlayerConverter converter;
     LoginTimeout timeout;
 
-    std::unique_ptr<CancelSource> attempt; // to be online
+    std::unique_ptr<CancelSource> attempt; // the present one to be online
     std::optional<SignInWish> next;        // how the player wants to sign in now
     std::optional<PlayFabLoginData> login;
     Held<ServerRequests> requests; // of a player who has signed in

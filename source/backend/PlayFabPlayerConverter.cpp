@@ -136,7 +136,7 @@ const std::array containers{
     }),
 };
 
-constexpr auto FormerPuzzles = "Puzzles"; // a former version's: only read
+constexpr auto FormerPuzzles = "Puzzles"; // from a former version; only read
 
 const Container* Find(const std::string& key)
 {
@@ -144,9 +144,9 @@ const Container* Find(const std::string& key)
     return found == containers.end() ? nullptr : found;
 }
 
-// ---- What a text has beside its members
+// ---- Parts of a container that aren't plain members
 
-// Everybody can look into what is public: no address, no birthday.
+// Everybody can read public data, so the e-mail address and the birthday are left out.
 void HideSecrets(Dictionary& personalData)
 {
     auto& social = personalData["FacebookData"].as_object();
@@ -154,7 +154,7 @@ void HideSecrets(Dictionary& personalData)
     social.erase("Birthday");
 }
 
-// A quest that can't be read, or isn't known here, leaves the player the one he has; without any, he is in none.
+// If the quest can't be read or isn't known here, the player keeps his present one. If the container has none, he is in none.
 void ReadQuest(PlayerData& player, const Dictionary& container)
 {
     QuestDataFields quest;
@@ -243,7 +243,7 @@ bool PlayFabPlayerConverter::UpdatePlayerData(PlayerData& player, const Containe
     bool isWhole = true;
     auto take = [&](const std::string& key, const auto& read) {
         try {
-            auto next = player; // half a container is none
+            auto next = player; // a container is taken completely or not at all
             read(next);
             player = next;
         }

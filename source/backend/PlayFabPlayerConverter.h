@@ -16,19 +16,19 @@ public:
     Containers ToDictionary(const PlayerData& player, const std::vector<std::string>& names) const;
     Containers ToDictionary(const PlayerData& player, const PlayerFields& fields) const;
 
-    // ---- From the server. What it doesn't hold stays as it is; only a profile without any puzzles has none afterwards.
+    // ---- From the server. Missing values stay as they are, but without any puzzles the profile has none afterwards.
     // False: something can't be read. That is reported, and counts as missing.
     bool UpdatePlayerData(PlayerData& player, const Containers& data);
 
-    // A text that can't be read is a failure of these two.
-    static std::optional<Device> GetLastDevice(const Containers& data); // that has written the profile
+    // These two throw for a text that can't be read.
+    static std::optional<Device> GetLastDevice(const Containers& data); // the one that last wrote the profile
     static std::uint64_t GetDataVersion(const Containers& data);        // 0 when there is none
 
     struct Reader;
     struct Writer;
 
 private:
-    std::int64_t roulets = 0; // of the container "DailyPrize": nobody knows them any more, and they go back as they came
+    std::int64_t roulets = 0; // from the container "DailyPrize"; no longer used, but sent back unchanged
 };
 
 }

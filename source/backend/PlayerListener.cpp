@@ -34,7 +34,7 @@ void PlayerListener::SetCanPauseGame(bool value)
 
 // ---- What goes to the server
 
-// When the player shows or hides his profile, what others read of him is sent again: with it goes who may see it.
+// When the player makes his profile public or private, its public parts are sent again with the new permission.
 void PlayerListener::OnPlayerChanged(const PlayerFields& fields, bool)
 {
     for(auto field : fields) changes.Add(field);
@@ -64,7 +64,7 @@ void PlayerListener::WriteSessionFacts()
     personal.Set(&PersonalDataFields::AndroidAppVersion, Configuration::Instance().applicationVersion);
 }
 
-// A code that he has chosen meanwhile stays.
+// A country that the player has chosen meanwhile stays.
 Task<> PlayerListener::FindCountry()
 {
     std::string country;
@@ -95,7 +95,7 @@ void PlayerListener::WriteConsent()
     player->Statistic().AddPrivacyPolicyConsent(policy.GDPRConsentLog, policy.PrivacyPolicyVersion);
 }
 
-// What was offered long ago isn't kept for ever.
+// Deletes old entries from the offers' database.
 void PlayerListener::CleanUpOffers()
 {
     auto& limits = GameContext::BingoConfig->Get<OffersConfiguration>();
@@ -117,7 +117,7 @@ void PlayerListener::OnTagConfigChanged()
     CheckPolicy().Forget();
 }
 
-// On the way to another place the question would go with the old one.
+// Waits until the new scene is there, since the question would close with the old one.
 Task<> PlayerListener::CheckPolicy()
 {
     co_await Until([] { return !ScenesManager::Instance()->IsLoading(); });

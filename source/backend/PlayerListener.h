@@ -7,8 +7,8 @@ namespace bingo {
 
 class Player;
 
-// Watches the profile while the session is online. What has changed goes to the server when the game says so, and what
-// the session itself knows of the player is written into his profile at the beginning.
+// Watches the profile while the session is online. Changes go to the server when the game calls SendChanges. At the start,
+// what the session knows of the player is written into his profile.
 class PlayerListener : public Object {
 public:
     PlayerListener(Ref<ServerRequests> requests, Ref<Player> player, PlayFabPlayerConverter& converter, PlayFabLoginData& login)

@@ -52,7 +52,8 @@ UserDataPermission PermissionOf(const PlayerData& player)
     return player.PersonalData.IsPublic ? UserDataPermission::Public : UserDataPermission::Private;
 }
 
-// What the player has bought or found, for good or for some hours, is his, whichever of his profiles stays. True: there was something.
+// Whichever profile stays, it also gets what the player has bought or found in the other one, for good or for some hours.
+// Returns true if there was something.
 static bool KeepPossessions(PlayerData& to, const PlayerData& from)
 {
     bool hasMore = false;
@@ -76,7 +77,7 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
     using Times = PurchasesStatisticFields;
     for(auto until : {&Times::AutoDaubsTime, &Times::DaubHintsTime, &Times::X2Puzzle, &Times::X2Xp}) keepHigher(purchases.*until, others.*until);
     for(auto& [room, count] : from.SpecialPatterns.Values) keepHigher(to.SpecialPatterns.Values[room], count);
-    for(auto& one : others.Subscriptions) { // of the same membership, the longer
+    for(auto& one : others.Subscriptions) { // of two for the same membership, the longer one
         auto isSame = [&](auto& own) { return own.Platform == one.Platform && own.Purchase.Id == one.Purchase.Id; };
         auto own = std::ranges::find_if(purchases.Subscriptions, isSame);
         if(own != purchases.Subscriptions.end() && own->ExpireDate >= one.ExpireDate) continue;
@@ -93,7 +94,7 @@ static bool KeepPossessions(PlayerData& to, const PlayerData& from)
     return hasMore;
 }
 
-// Neither device has paid for the sets and albums that only both together complete.
+// The reward for sets and albums that only both profiles together complete. Neither device has paid it.
 static RewardItems RewardOfBoth(StickerInventory first, StickerInventory second, StickerInventory both)
 {
     RewardItems sum;
@@ -119,7 +120,7 @@ Task<> PlayerSynchronisation::Run(Containers small)
     else {
         std::optional<Device> lastDevice;
         std::uint64_t version = 0;
-        bool doVersionsTell = !PersistenceManager::GetBool(Preferences::WasMended, false); // which one is newer
+        bool doVersionsTell = !PersistenceManager::GetBool(Preferences::WasMended, false); // which profile is newer
         try {
             lastDevice = PlayFabPlayerConverter::GetLastDevice(small);
             version = PlayFabPlayerConverter::GetDataVersion(small);
@@ -129,7 +130,8 @@ Task<> PlayerSynchronisation::Run(Containers small)
             Logger::LogErrorFormat("The server's copy can't be read: {0}", "PLAY_FAB", {failure.what()});
         }
         if(lastDevice && !DeviceIdentity::IsThis(*lastDevice)) doVersionsTell = false;
-        if(!doVersionsTell || login.PlayFabIdChanged) player->Gifts().Set(&GiftsFields::ClaimedGifts, {}); // they may have been taken there
+        // Another device may have taken these gifts.
+        if(!doVersionsTell || login.PlayFabIdChanged) player->Gifts().Set(&GiftsFields::ClaimedGifts, {});
         if(!doVersionsTell) co_await Compare(lastDevice, co_await GetServerData());
         else if(player->DataVersion() > version) co_await Send(converter.ToDictionary(Data()));
         else if(player->DataVersion() < version) co_await TakeServerCopy();
@@ -154,7 +156,7 @@ Task<PlayerSynchronisation::Containers> PlayerSynchronisation::GetServerData()
     co_return TextsOf(answer.Data.value_or(StoredUserData()));
 }
 
-// Of somebody else nothing is mixed in. Where his own copy is damaged, the player keeps what he has here.
+// Another player's copy isn't mixed with this profile. If the player's own copy is damaged, he keeps what he has here.
 Task<> PlayerSynchronisation::TakeServerCopy()
 {
     auto data = co_await GetServerData();
@@ -164,7 +166,7 @@ Task<> PlayerSynchronisation::TakeServerCopy()
     player->SetValues(copy);
 }
 
-// What the server's copy lacks, it has from this device.
+// What the server's copy lacks is filled in from this device.
 Task<> PlayerSynchronisation::Compare(std::optional<Device> lastDevice, Containers data)
 {
     auto copy = Data();
@@ -184,7 +186,7 @@ Task<> PlayerSynchronisation::Compare(std::optional<Device> lastDevice, Containe
     else co_await SendDevice();
 }
 
-// A question that the game has taken away, on the way to a room say, is asked again.
+// If the question closes without an answer, for example on the way to a room, it is asked again.
 Task<ComparePlayerResult> PlayerSynchronisation::AskPlayer(PlayerData copy, Device lastDevice)
 {
     using Choice = ComparePlayersPopupController::Choice;

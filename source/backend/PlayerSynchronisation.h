@@ -25,9 +25,9 @@ public:
         : requests(requests), player(player), converter(converter), login(login), timeout(timeout), token(token) {}
 
     using Containers = PlayFabPlayerConverter::Containers;
-    Task<> Run(Containers small); // what the lock has told: "PersonalData" and "DataVersion", as far as they are there
+    Task<> Run(Containers small); // the lock's answer: "PersonalData" and "DataVersion", if there are any
 
-    static std::string StoredPlayFabId(); // of the player who was on this device last; none before the first time
+    static std::string StoredPlayFabId(); // of the last player on this device; empty before the first sign-in
 
 private:
     bool IsSameFacebookUser() const;

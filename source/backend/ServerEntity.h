@@ -8,24 +8,24 @@ using namespace engine;
 class ITimeProvider;
 class PlayFabManager;
 
-// A list that the server keeps. The player's copy is refreshed when a screen asks for it, but not more often than it may be.
+// A list that the server keeps. Screens ask for a refresh, which happens at most once in each minUpdateInterval.
 class ServerEntity : public Object {
 public:
     ServerEntity(Ref<PlayFabManager> server, Ref<ITimeProvider> time, std::int64_t minUpdateInterval)
         : server(server), time(time), minUpdateInterval(minUpdateInterval) {}
 
-    Event<> Connected; // each time that the server is there again: time to ask for the list
+    Event<> Connected; // whenever the server is connected again; then it is time to ask for the list
     Event<> Changed;
 
     bool IsConnected() const;
-    bool WasUpdatedFromServer() const { return wasUpdated; } // since then
-    Task<bool> UpdateFromServer(); // false: there was no answer. Another question meanwhile gets the same one
+    bool WasUpdatedFromServer() const { return wasUpdated; } // since the last connection
+    Task<bool> UpdateFromServer(); // false without an answer; calls in the meantime share the same request
     void Invalidate();
 
 protected:
     virtual Task<bool> Refresh();
     bool IsDue() const;
-    virtual Task<bool> MakeRequest() = 0; // for all of it; true once it is here
+    virtual Task<bool> MakeRequest() = 0; // for the whole list; true once it is here
     void OnConnected();
 
     Ref<PlayFabManager> server;

@@ -61,7 +61,7 @@ BOOST_DESCRIBE_STRUCT(ClaimGiftsDto, (RequestDto), (Items, SenderName))
 // ---- Answers
 
 struct ResponseDto {
-    bool Result = false; // false: another device holds the account, the one that is named here
+    bool Result = false; // false: another device holds the account, as named here
     std::string Token, Platform, Model;
 };
 BOOST_DESCRIBE_STRUCT(ResponseDto, (), (Result, Token, Platform, Model))

@@ -70,7 +70,7 @@ std::vector<Held<ServerRequests::Request>>::iterator ServerRequests::FindNext()
     return std::ranges::find_if(queue, [this](auto& request) { return areUploadsAllowed || !request->upload; });
 }
 
-// The first failure is forgiven, as long as the server can be reached at all.
+// After the first failure a request is sent again, as long as the server can be reached at all.
 Task<> ServerRequests::Process(Held<Request> request)
 {
     for(;;) {
@@ -78,7 +78,7 @@ Task<> ServerRequests::Process(Held<Request> request)
         std::exception_ptr reason;
         try { co_await request->Send(); }
         catch(...) { reason = std::current_exception(); }
-        if(isEnded) co_return; // its caller has heard of it
+        if(isEnded) co_return; // the caller has been told already
         if(!reason) co_return request->Answer();
 
         bool isLast = request->times >= MostTimes || !server->IsReachable();
@@ -88,7 +88,7 @@ Task<> ServerRequests::Process(Held<Request> request)
             if(isIgnored) co_return request->Fail(reason);
             Report(*request, failure, isLast);
         }
-        catch(...) { isLast = true; } // another device
+        catch(...) { isLast = true; } // another device holds the account
         if(isLast) co_return End(reason);
     }
 }
@@ -133,7 +133,8 @@ void ServerRequests::Upload(const std::map<std::string, std::string>& data, User
     request->isFunction = true;
     request->upload = UpdateUserDataRequestDto{{ticket}, data, permission};
     request->send = [this, own = request.Get()] { return Ask<ResponseDto>(own->name, ToJson(*own->upload)); };
-    Follow(request->caller.Answer(), Completion<>()).Forget(); // one that fails ends the session, and the next one begins with all of it
+    // A failed upload ends the session. The next session sends everything.
+    Follow(request->caller.Answer(), Completion<>()).Forget();
     Enqueue(request);
 }
 

@@ -14,7 +14,7 @@ struct AccountHeldElsewhere : std::exception {
     ResponseDto Holder;
 };
 
-// The server's answer. One that doesn't come in time is a failure; it is cancelled when the token fires.
+// Waits for the server's answer. Throws when it doesn't come in time, or when the token is cancelled.
 template<class T> Task<T> InTime(CancelToken token, Task<T> answer)
 {
     constexpr double LongestAnswer = 15; // real seconds
@@ -24,30 +24,30 @@ template<class T> Task<T> InTime(CancelToken token, Task<T> answer)
     co_return co_await answer;
 }
 
-// What a signed-in player wants of the server, one request after the other, each sent twice at most. One that has to be
-// given up ends the queue, and with it the session: whoever still waits is told the reason.
+// Sends a signed-in player's requests to the server, one after the other, each at most twice. A request that fails for good
+// ends the queue, and with it the session. All waiting requests then fail for the same reason.
 class ServerRequests : public Object {
 public:
     using Error = GameServer::Error;
     using Failure = GameServer::Failure;
 
-    // The state is the session's, for the log. The token ends the queue.
+    // `state` names the step of the session in the log. The token ends the queue.
     ServerRequests(Held<GameServer> server, const std::string& ticket, const std::string& state, CancelToken token);
 
     Task<> Ended(); // fails with the reason
     void End(std::exception_ptr reason);
     void Interrupt() { End(std::make_exception_ptr(Cancelled())); }
 
-    // ---- Requests. A failure that is ignored at the first attempt is the caller's alone, and the queue goes on. What the
-    // log may tell of a request stands in `about`.
+    // ---- Requests. If isIgnored accepts the failure of the first attempt, only the caller gets it, and the queue goes on.
+    // `about` is what the log may tell of a request.
     using IsIgnored = std::function<bool(Error)>;
     template<class T> Task<T> Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send, IsIgnored isIgnored = {});
 
     // One of the game's own functions, with the record that it takes and the one that it answers.
     template<class Response = ResponseDto, class Request = RequestDto> Task<Response> Execute(const std::string& function, Request request = {});
 
-    // ---- Changes of the profile. Those that wait are sent as one. They keep their distance from each other, and wait
-    // while the player must not be disturbed; other requests go past them then.
+    // ---- Changes of the profile. Waiting changes are sent as one, with a pause after each upload. While uploads aren't
+    // allowed, other requests overtake them.
     void Upload(const std::map<std::string, std::string>& data, UserDataPermission permission);
     void AllowUploads(bool value);
     void SetPauseBetweenUploads(float seconds) { secondsBetweenUploads = seconds; }
@@ -66,7 +66,7 @@ private:
         int times = 0;
 
         virtual Task<> Send() = 0;
-        virtual void Answer() = 0; // the caller goes on inside these two
+        virtual void Answer() = 0; // these two resume the caller
         virtual void Fail(std::exception_ptr reason) = 0;
     };
     template<class T> struct RequestFor : Request {
@@ -92,7 +92,7 @@ private:
     void Report(const Request& request, const Failure& failure, bool isLast) const;
 
     template<class Response> Task<Response> Ask(std::string function, std::string parameter);
-    static Value ResultOf(const GameServer::ScriptResult& result); // one without is a failure
+    static Value ResultOf(const GameServer::ScriptResult& result); // throws if there is none
     [[noreturn]] void ThrowUnreadable(const std::exception& reason) const;
 
     Held<GameServer> server;

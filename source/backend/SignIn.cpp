@@ -22,9 +22,9 @@ using Road = SignInWish::Road;
 namespace {
 
 constexpr auto WasLogin = "WasLogin";
-constexpr auto LoginPopup = "Login"; // whose showings are limited
+constexpr auto LoginPopup = "Login"; // its showings are limited under this name
 
-// Why a call has failed; none when it hasn't.
+// The error of a failed call; none after a success.
 template<class T> Task<std::optional<Error>> ErrorOf(Task<T> call)
 {
     try { co_await call; }
@@ -93,7 +93,7 @@ Task<SignInWish> SignIn::AskPlayer(bool isOnline)
         static const std::map<Choice, std::pair<Road, const char*>> ways{{Choice::Guest, {Road::Guest, "login_dialog_guest"}},
             {Choice::Facebook, {Road::Facebook, "login_dialog_facebook"}}, {Choice::AppleId, {Road::AppleId, "login_dialog_apple_id"}}};
         auto way = ways.find(popup->Selected());
-        if(way == ways.end()) continue; // it has gone without him
+        if(way == ways.end()) continue; // the popup has closed without an answer
         Analytic::SendUniqueEvent(way->second.second);
         co_return SignInWish{.Way = way->second.first, .IsOnline = isOnline, .FromDialog = true};
     }
@@ -130,10 +130,10 @@ Task<SignIn::Answer> SignIn::RunAsGuest(SignInWish wish)
     co_return DataOf(result, wish);
 }
 
-// ---- With an account of somebody else's
+// ---- With an account of the social network or the platform
 
-// The device's own account takes it in, or the new one gets an account to itself if there is another one in it already. When
-// the player has chosen this himself, the device alone finds that account afterwards.
+// An unknown identity is linked to the device's own account, or gets a new account if that one has another identity already. If
+// the player has chosen this way himself, the device is linked to that account, too.
 Task<SignIn::Result> SignIn::LoginOrJoin(Identity kind, std::string identity, SignInWish wish)
 {
     auto login = Login(kind, identity, false);
@@ -160,7 +160,7 @@ Task<SignIn::Answer> SignIn::RunWithFacebook(SignInWish wish)
     catch(const std::exception& failure) { refusal = failure.what(); }
     if(!refusal.empty()) {
         Logger::LogErrorFormat("FacebookConnect state {0} error {1}", "PLAY_FAB", {state, refusal});
-        if(refusal != SocialNetwork::CanceledByUser) throw Cancelled(); // without a word
+        if(refusal != SocialNetwork::CanceledByUser) throw Cancelled(); // without a message
         LoginTimeout::Pause pause(timeout);
         co_await Closed(ShowFacebookConnectErrorPopup(), token);
         co_return std::nullopt;

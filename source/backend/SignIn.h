@@ -14,26 +14,26 @@ class Player;
 struct SignInWish {
     enum class Road { Any, Guest, Facebook, AppleId };
     Road Way = Road::Any;
-    bool IsOnline = true;         // false: the session had lost the server, and comes back by itself
+    bool IsOnline = true;         // false: the session has lost the server and is coming back by itself
     bool FromDialog = false;      // the player has chosen this way
-    bool ForceLoginPopup = false; // he is to choose one now
+    bool ForceLoginPopup = false; // the player is to choose one now
 };
 
-// Brings the player into his account: as a guest, who is known by his device, or with an account of a social network or
-// of the platform, which finds him on every device. One that is new here is joined to what he has on this device.
+// Signs the player in: as a guest, whom the server knows by his device, or with an account of a social network or of the
+// platform, which works on every device. A new account of that kind is linked to what he has on this device.
 class SignIn : public Object {
 public:
     SignIn(Held<GameServer> server, Ref<Player> player, LoginTimeout& timeout, CancelToken token)
         : server(server), player(player), timeout(timeout), token(token) {}
 
-    Task<PlayFabLoginData> Run(SignInWish wish); // its failure has been reported
+    Task<PlayFabLoginData> Run(SignInWish wish); // a failure is reported before it is thrown
 
     static bool IsFirstTimeLogin(); // nobody has signed in on this installation yet
 
 private:
     using Identity = GameServer::Identity;
     using Result = GameServer::LoginResult;
-    using Answer = std::optional<PlayFabLoginData>; // none: he takes another way
+    using Answer = std::optional<PlayFabLoginData>; // none: the player takes another way
 
     Task<SignInWish> Choose(SignInWish wish);
     Task<SignInWish> AskPlayer(bool isOnline);

@@ -8,9 +8,9 @@ namespace bingo {
 class SignInWithAppleManager : public Singleton<SignInWithAppleManager> {
 public:
     bool IsSignInWithAppleAvailable() const { return account->IsAvailable(); }
-    void SetAccount(Held<PlatformAccount> value) { account = value; } // a test's
+    void SetAccount(Held<PlatformAccount> value) { account = value; } // for tests
 
-    Task<std::string> Login(); // what proves him. He is only asked when it isn't known, or he has taken it back
+    Task<std::string> Login(); // returns the player's token; asks him only if none is stored or he has withdrawn it
     void RemoveUserIdentity();
 
 private:

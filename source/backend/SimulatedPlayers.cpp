@@ -50,7 +50,7 @@ std::string NameOf(int number)
 
 int Between(std::mt19937_64& dice, int min, int max) { return min + int(dice() % std::uint64_t(max - min + 1)); }
 
-// Neighbours have different faces, and nobody has the player's own: he wants to see who has beaten him.
+// Neighbours have different faces. Nobody has the player's own face, so that he can see who has beaten him.
 PersonalDataFields LooksOf(int number, const BingoConfig& config, const std::string& playersFace)
 {
     std::mt19937_64 dice{std::uint64_t(number)};
@@ -63,7 +63,7 @@ PersonalDataFields LooksOf(int number, const BingoConfig& config, const std::str
         if(auto face = Format(images.defaultImageUrlTemplate, {i}); face != playersFace) faces.push_back(face);
     if(!faces.empty()) personal.CurrentAvatar = faces[(std::size_t(number) + std::size_t(number) / homes.size()) % faces.size()];
     auto& frames = config.FramesConfig.Frames;
-    auto frame = std::size_t(Between(dice, 0, int(frames.size()))); // one more than there are: he wants none
+    auto frame = std::size_t(Between(dice, 0, int(frames.size()))); // one more than there are: no frame
     personal.Frame = frame < frames.size() ? frames[frame].FileName : "";
     return personal;
 }
@@ -90,7 +90,7 @@ std::optional<int> SimulatedPlayers::Find(const std::string& playerId)
     return found == numbers.end() ? std::nullopt : std::optional(found->second);
 }
 
-// Those of one level are neighbours: they sit together in a round.
+// People of one level are neighbours, so that they sit together in a round.
 int SimulatedPlayers::LevelOf(int number) const
 {
     constexpr int OneLevel = 8, Levels = Count / OneLevel, Below = 5;
@@ -128,7 +128,8 @@ PlayerData SimulatedPlayers::Data(int number) const
 
     if(GameContext::GameFlow)
         for(auto& game : GameContext::GameFlow->AllGames())
-            if(game->Level() <= level) data.Puzzles[game->Name] = PuzzlesUtility::GetMaskByPuzzlesCount(Between(dice, 1, 14)); // the early rooms' are often whole
+            // Often complete: a puzzle has only 12 pieces.
+            if(game->Level() <= level) data.Puzzles[game->Name] = PuzzlesUtility::GetMaskByPuzzlesCount(Between(dice, 1, 14));
     return data;
 }
 

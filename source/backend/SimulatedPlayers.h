@@ -8,9 +8,9 @@ using namespace engine;
 
 class BingoConfig;
 
-// The people at the fair whom this machine makes up, so that nobody is alone there. Nothing of them is stored: name,
-// country, face and frame follow from a person's number and are the same everywhere; how far he is follows from the seed,
-// and he is never far from the player.
+// The people at the fair whom this machine makes up, so that nobody is alone there. They aren't stored: name, country, face and
+// frame follow from a person's number and are the same everywhere. The level follows from the seed, and is never far from the
+// player's.
 class SimulatedPlayers {
 public:
     static constexpr int Count = 120;
@@ -20,7 +20,7 @@ public:
     SimulatedPlayers(const BingoConfig& config, std::uint64_t seed, int playersLevel, DateTime opening, std::string playersFace = "")
         : config(config), seed(seed), playersLevel(playersLevel), opening(opening), playersFace(std::move(playersFace)) {}
     GameServer::PlayerProfile Profile(int number) const;
-    PlayerData Data(int number) const; // what his card shows
+    PlayerData Data(int number) const; // what the profile card shows
 
 private:
     int LevelOf(int number) const;
@@ -28,7 +28,7 @@ private:
     const BingoConfig& config;
     std::uint64_t seed;
     int playersLevel;
-    DateTime opening; // of this fair: they were all there before
+    DateTime opening; // of this fair; all of them have played before that
     std::string playersFace;
 };
 

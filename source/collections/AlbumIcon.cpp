@@ -15,7 +15,7 @@ void BingoAlbumIcon::OnFirstFrame()
     StartRoutine(CheckAndCreateIcon());
 }
 
-// Without an icon it takes no room among the doors.
+// Without an icon, the button takes no room in the lobby.
 void BingoAlbumIcon::Show(bool isShown)
 {
     iconParent->SetActive(isShown);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// What stands in an album's own icon, and can be tapped.
+// The tappable part of an album's own icon.
 class BingoAlbumIconView : public Component {
 public:
     Event<> Clicked;
@@ -12,8 +12,8 @@ public:
     BOOST_DESCRIBE_CLASS(BingoAlbumIconView, (Component), (OnIconClick), (), ())
 };
 
-// The lobby's way to the album that the player fills, or to the last one. It is there as soon as the album's icon is on the
-// device, and leads on when the rest has come, too.
+// The lobby's button for the album that the player fills, or for the last one if all are full. It shows as soon as the album's
+// icon is on the device, and opens the album once the rest is there, too.
 class BingoAlbumIcon : public Component {
 protected:
     void OnFirstFrame() override;

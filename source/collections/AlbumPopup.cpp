@@ -71,7 +71,7 @@ void BingoAlbumPopupController::OnFirstFrame()
     StartRoutine(CreateSets());
 }
 
-// Its picture and name come from the album's own pack.
+// The cover's picture and name come with the album.
 Task<> BingoAlbumPopupController::ShowCover()
 {
     if(auto icon = co_await Under(DestroyToken(), BingoAlbumManager::Instance()->GetIconPromoPrefabAsync(album))) AddChild(icon, cover);
@@ -186,7 +186,7 @@ void BingoAlbumPopupController::OnAllAlbumsClick() { ShowProfilePopup(ProfilePag
 
 // ---- What comes after this album
 
-// It is no reason to download anything.
+// The bubble shows only if the next album's icon is on the device already.
 bool BingoAlbumPopupController::NeedToShowPromo() const
 {
     int missing = Player::Instance()->StickerInventory().GetOrCreateAlbum(album.Name).GetRemainingStickersCount(album);

@@ -6,10 +6,10 @@
 
 namespace bingo {
 
-// A bubble that is there for a moment, and may be called back before.
+// A speech bubble that shows for a moment, unless it is hidden before.
 class AlbumBubble : public Component {
 public:
-    void ShowFor(float seconds); // anew, when it is there
+    void ShowFor(float seconds); // starts again if the bubble is showing already
     void Hide();
 
 private:
@@ -18,12 +18,12 @@ private:
     BOOST_DESCRIBE_CLASS(AlbumBubble, (Component), (), (), ())
 };
 
-// The album. On its first face all its sets, what is missing, and what it is worth; behind each set its page.
+// The album: an overview with all sets, the progress and the reward, and a page for each set.
 class BingoAlbumPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& newAlbum, const std::optional<StickerAlbumConfig>& next);
     const StickerAlbumConfig& Album() const { return album; }
-    void ShowNew(const std::set<std::string>& setNames); // new stickers have just gone there
+    void ShowNew(const std::set<std::string>& setNames); // makes the sets with new stickers glow
 
     void OnMarketClick();
     void OnInfoClick();
@@ -36,7 +36,7 @@ public:
 
 protected:
     void OnFirstFrame() override;
-    void OnCloseClicked() override; // of a page leads back to the sets
+    void OnCloseClicked() override; // on a page, this leads back to the sets
 
 private:
     enum class PopupState { Content, Page };

@@ -130,7 +130,7 @@ Ref<BingoAlbumPromoPopupController> ShowBingoAlbumPromoPopup(const StickerAlbumC
     return PopupsManager::Instance()->Open<BingoAlbumPromoPopupController>("BingoAlbumPromo", PopupMode::Default, [&](auto& popup) { popup.Initialize(album); }, loaded);
 }
 
-// Above its own widgets stand the question and the progress.
+// The download's question and progress stand above the popup's own widgets.
 int BingoAlbumPromoPopupController::SetDepth(int depth)
 {
     int next = AnimatedPopupController::SetDepth(depth);

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A set is full, and what that is worth.
+// Celebrates a full set, with its reward.
 class BingoAlbumStickerSetCompletedPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerSetConfig& set);
@@ -18,7 +18,7 @@ private:
 };
 Ref<BingoAlbumStickerSetCompletedPopupController> ShowBingoAlbumStickerSetCompletedPopup(const StickerSetConfig& set, const Mould& loaded = {});
 
-// A whole album is full. The last sticker of each set is there to celebrate.
+// Celebrates a full album, with its reward and the last sticker of each set.
 class BingoAlbumCompletedPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& newAlbum);
@@ -35,7 +35,7 @@ private:
 };
 Ref<BingoAlbumCompletedPopupController> ShowBingoAlbumCompletedPopup(const StickerAlbumConfig& album, const Mould& loaded = {});
 
-// One sticker, large. Its story is told once the player has it.
+// One sticker, large. Its story shows only if the player has it.
 class BingoAlbumStickerInfoPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& album, const StickerSetConfig& set, int index, bool isOwned);
@@ -63,7 +63,7 @@ protected:
 
 private:
     static constexpr int StarsPage = 3;
-    void ShowPage(int page); // nothing happens where there is none
+    void ShowPage(int page); // does nothing if there is no such page
     int shownPage = 0;
     Ref<SceneObject> pages, previousButton, nextButton, dots;
     Template<Sprite> dot;
@@ -71,7 +71,7 @@ private:
 };
 Ref<BingoAlbumInfoPopupController> ShowBingoAlbumInfoPopup(AlbumInfoPage page = AlbumInfoPage::Default, const Mould& loaded = {});
 
-// An album that isn't on the device yet: what it would bring, and the way to it. When its download has ended, it opens by itself.
+// Invites the player to an album that isn't on the device yet. After its download, the album opens by itself.
 class BingoAlbumPromoPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerAlbumConfig& newAlbum);
@@ -80,7 +80,7 @@ public:
 
 private:
     void OnOpened() { OpenAlbum().Forget(); }
-    Task<> OpenAlbum(); // over this one, which goes when the album has been closed
+    Task<> OpenAlbum(); // above this popup, which closes after the album
     StickerAlbumConfig album;
     bool isOpening = false;
     Ref<Label> bingoRewardLabel;

@@ -27,7 +27,7 @@ namespace {
 constexpr auto Area = "ALBUM";
 constexpr auto AlbumPromoLastShowTime = "AlbumPromoLastShowTime";
 
-// An answer that can't be given is reported, and counts as none.
+// If the question throws, the error is reported and the answer is empty.
 template<class Question> auto Ask(const char* error, const char* complaint, const Question& question) -> decltype(question())
 {
     try { return question(); }
@@ -35,7 +35,7 @@ template<class Question> auto Ask(const char* error, const char* complaint, cons
     return {};
 }
 
-// What goes wrong with a screen is reported, and the game goes on.
+// Errors of a screen are reported, and the game goes on.
 Task<> Guarded(const char* error, const char* complaint, Task<> screen)
 {
     try { co_await screen; }
@@ -43,7 +43,7 @@ Task<> Guarded(const char* error, const char* complaint, Task<> screen)
     catch(...) { Analytic::ReportError(error, complaint, Area); }
 }
 
-// A popup that the album brings.
+// Opens a popup that may come from the album's pack.
 template<class Show> Task<std::invoke_result_t<Show, const Mould&>> FromAlbum(std::string name, std::string url, Show show, CancelToken token)
 {
     auto popup = co_await FromPack(name, url, show, token);
@@ -51,7 +51,7 @@ template<class Show> Task<std::invoke_result_t<Show, const Mould&>> FromAlbum(st
     co_return popup;
 }
 
-// One of several, to its end. What goes wrong with it doesn't keep him from the next.
+// Shows one popup of a sequence until it is closed. Errors are reported, so that the next one still comes.
 template<class Show> auto Shown(const char* error, const char* complaint, std::string name, std::string url, Show show, CancelToken token) -> decltype(Closed(show(Mould())))
 {
     try { co_return co_await Closed(co_await FromAlbum(name, url, show, token), token); }
@@ -62,7 +62,7 @@ template<class Show> auto Shown(const char* error, const char* complaint, std::s
 
 bool IsHere(const AssetBundleObject& pack) { return pack.Url.empty() || DownloadManager::Instance()->IsFileCachedOrLocal(pack.Url); }
 
-// These waited for nothing else: when the album can't be shown, nobody misses them.
+// The packs of a round and of the daily bonus are extras: the player gets them only if the album can be shown.
 bool IsPromised(const std::string& source) { return source != "RoundOver" && source != "DailyBonus"; }
 
 }
@@ -157,7 +157,7 @@ private:
     const std::string url;
 };
 
-// Whoever comes next finds it still loaded.
+// The delay keeps the pack loaded for a screen that follows at once.
 Task<> BingoAlbumManager::DelayedBundleUnloadAsync(std::string url)
 {
     constexpr float DelayedBundleUnloadTime = 2;
@@ -204,7 +204,8 @@ void BingoAlbumManager::SendStickerPackAnalytics(const StickerAlbumConfig& album
 
 // ---- What a pack held
 
-// A second pack's popups wait for those of the first, but not for the album that he opens then: he may have bought it there.
+// A second pack's popups wait for those of the first, but not for the album that the player opens after them: he may have
+// bought the second pack there.
 class BingoAlbumManager::Turn {
 public:
     explicit Turn(Ref<BingoAlbumManager> albums) : albums(albums) { albums->isShowingPack = true; }
@@ -261,7 +262,7 @@ Task<bool> BingoAlbumManager::ShowWhatItHeld(OpenedStickerPack opened)
     co_return pack && pack->NeedToOpenAlbum();
 }
 
-// He may have bought the pack in the album's market: then it is still open below.
+// If the player has bought the pack in the album's market, the market is still open below.
 Task<> BingoAlbumManager::ReturnToAlbum(StickerAlbumConfig album, std::set<std::string> newSets)
 {
     auto popups = PopupsManager::Instance();

@@ -10,8 +10,8 @@ enum class AlbumInfoPage;
 
 inline constexpr auto AlbumPreloadTitle = "Loading Bingo Album";
 
-// The sticker albums, one after the other: which one the player fills now, what happens when he is given a pack, and the way
-// to every screen that shows something of them. What an album is made of ships with the game, or comes in packs of its own.
+// The sticker albums, which the player fills one after the other. The manager opens his sticker packs and all of the albums'
+// screens. An album's pictures and popups ship with the game, or come in content packs.
 class BingoAlbumManager : public Singleton<BingoAlbumManager> {
 public:
     // ---- Which one
@@ -24,40 +24,41 @@ public:
     // ---- What is on the device
     bool CanShowAlbum(const StickerAlbumConfig& album) const;
     bool IsIconBundleReady(const StickerAlbumConfig& album) const;
-    Task<Mould> GetIconPrefabAsync(StickerAlbumConfig album);      // its door in the lobby; none when it can't be had
-    Task<Mould> GetIconPromoPrefabAsync(StickerAlbumConfig album); // its cover, with its name
+    Task<Mould> GetIconPrefabAsync(StickerAlbumConfig album);      // for the lobby; empty if it can't be loaded
+    Task<Mould> GetIconPromoPrefabAsync(StickerAlbumConfig album); // the cover, with the album's name
 
-    // ---- Packs. One is opened into the active album, where it is saved together with whatever the player is given in the same
-    // step. What was paid for or promised arrives whatever can be shown: unseen, or all doubles, in the last album.
-    std::optional<OpenedStickerPack> GiveStickerPack(const std::string& packName, const std::string& source); // none: there is nothing to show
-    // Shows what it held, the sets it completed, and the album when the player asks for it. One pack after the other.
+    // ---- Packs. A pack goes into the active album, and is saved together with everything else that the player gets in the same
+    // step. A pack that he has bought or was promised is opened even if the album can't be shown, or if all albums are full.
+    // Returns nothing if there is nothing to show.
+    std::optional<OpenedStickerPack> GiveStickerPack(const std::string& packName, const std::string& source);
+    // Shows the pack's stickers, the sets that they completed, and the album if the player asks for it. One pack after the other.
     Task<> ShowStickerPackPopupSequence(std::optional<OpenedStickerPack> pack);
     Task<> ShowStickerPackPopupSequence(const std::string& packName, const std::string& source) { return ShowStickerPackPopupSequence(GiveStickerPack(packName, source)); }
 
-    // ---- Screens. None of these fails; the first three end when the screen has been closed.
-    Task<> ShowBingoAlbum(StickerAlbumConfig album, std::set<std::string> newSets = {}); // to which a sticker has just come
+    // ---- Screens. Errors are reported, not thrown. The first three tasks end when the screen has been closed.
+    Task<> ShowBingoAlbum(StickerAlbumConfig album, std::set<std::string> newSets = {}); // newSets glow
     Task<> ShowBingoAlbumMarket(StickerAlbumConfig album);
     Task<> ShowBingoAlbumPromo(StickerAlbumConfig album);
     Task<> ShowBingoAlbumInfo(StickerAlbumConfig album, AlbumInfoPage page);
     Task<> ShowHowToGetStars();
     Task<> ShowBingoAlbumStickerInfo(StickerAlbumConfig album, StickerSetConfig set, int index);
-    bool IsAlbumShowing(const StickerAlbumConfig& album) const; // perhaps below others
+    bool IsAlbumShowing(const StickerAlbumConfig& album) const; // perhaps below other popups
 
-    // An album that he hasn't agreed to download yet is recommended now and then. True: he has seen it.
+    // Now and then, recommends an album that the player hasn't agreed to download yet. True: he has seen the popup.
     Task<bool> TryShowAlbumPromoIfNoConsent();
 
 protected:
     void UniqueAwake() override;
 
 private:
-    class Use;  // as long as somebody shows something of an album, its pack stays loaded
-    class Turn; // of a pack's popups
+    class Use;  // keeps an album's pack loaded while one of its screens is open
+    class Turn; // lets only one sticker pack show its popups at a time
 
     std::optional<StickerPackResult> OpenStickerPack(const StickerAlbumConfig& album, const std::string& packName);
     void SendStickerPackAnalytics(const StickerAlbumConfig& album, const std::string& packName, const StickerPackResult& result, const std::string& source);
     void OnStickerPackGranted(const std::string& packName, const std::string& context);
     Task<> ShowPack(OpenedStickerPack opened);
-    Task<bool> ShowWhatItHeld(OpenedStickerPack opened); // true: he wants to see the album
+    Task<bool> ShowWhatItHeld(OpenedStickerPack opened); // true: the player wants to see the album
     Task<> ReturnToAlbum(StickerAlbumConfig album, std::set<std::string> newSets);
 
     Task<Mould> LoadIcon(StickerAlbumConfig album, std::string name);
@@ -70,7 +71,7 @@ private:
     Ref<AssetBundlesLoadersQueue> Packs();
     Task<> DelayedBundleUnloadAsync(std::string url);
 
-    std::map<std::string, int> users; // of each pack
+    std::map<std::string, int> users; // the open screens of each content pack
     bool isShowingPack = false;
     Event<> packShown;
 

@@ -75,7 +75,7 @@ void KittyGiftShopController::OnCreated()
     AudioManager::ChangePlaylist("LobbyMusic");
 }
 
-// Each record lies in one box; when there are too few, they are dealt again.
+// Each record fills one box. If there are more boxes than records, the records are dealt again.
 std::vector<KittyGift> KittyGiftShopController::Deal(std::size_t count)
 {
     auto& records = GameContext::BingoConfig->Get<KittyShopConfig>().Boxes;
@@ -97,7 +97,7 @@ void KittyGiftShopController::InitializeBoxes()
     preferences.Read(BoxesKey, [&](auto& text) { gifts = FromJson<std::vector<KittyGift>>(text); });
     auto count = boxes->Children().size();
     if(gifts.size() != count) gifts = Deal(count);
-    if(gifts.empty()) { // nothing to choose from, but a way out
+    if(gifts.empty()) { // without gifts, the player can only leave
         boxes->SetActive(false);
         Give();
         invitation->SetActive(false);
@@ -168,18 +168,18 @@ Routine KittyGiftShopController::FinishGame()
     prize.Show();
 }
 
-// Back to where he played; first he hears of the room that his level has opened.
+// The player goes back to where he played. Before that, he hears of the room that his new level has opened.
 Task<> KittyGiftShopController::Leave()
 {
     if(std::exchange(isLeaving, true)) co_return;
     auto scenes = ScenesManager::Instance();
     auto quests = QuestManager::Instance();
     auto player = Player::Instance();
-    bool isFromClub = player->ExperienceMode() == XPMode::VIP; // who comes back to his boxes later has another level now
+    bool isFromClub = player->ExperienceMode() == XPMode::VIP; // after a restart he is outside the club, where other levels count
     auto opened = isFromClub ? GameFlowManager::Instance()->CheckUnlockedGame(scenes->KittyPlayerLevel()) : nullptr;
     if(opened && !player->Purchases().HasUnlockedGame(opened->Name) && !(quests && quests->IsPlayingQuestGame())) {
         auto news = co_await Closed(ShowUnlockedLocationPopup(opened, PopupMode::Default), DestroyToken());
-        if(news && news->IsPlay()) co_return; // it takes him there itself
+        if(news && news->IsPlay()) co_return; // the popup takes him there itself
     }
     if(auto last = scenes->LastGame()) scenes->LoadGame(last);
     else scenes->LoadLastLobby();

@@ -13,7 +13,7 @@ using namespace engine;
 class ITagConfigProvider;
 class RewardView;
 
-// What lies in the boxes of the gift shop: coins or chips, so many times what the level brought.
+// The gifts in the shop's boxes: coins or chips, as a multiple of what the new level brought.
 class KittyShopConfig {
 public:
     struct BoxData {
@@ -25,7 +25,7 @@ public:
     std::vector<BoxData> Boxes;
 };
 
-// What lies in a box, as it was dealt.
+// The gift in one box.
 struct KittyGift {
     EntityType Reward = EntityType::money;
     int Count = 0;
@@ -52,13 +52,12 @@ private:
     BOOST_DESCRIBE_CLASS(KittyGiftBox, (Component), (OnBoxClick), (), (picture, content))
 };
 
-// The cats' gift shop, after a new level in the club. Its boxes are stored, and which of them are open: they don't change when the
-// player closes the game.
+// The cats' gift shop, after a new level in the club. Its boxes are stored: they stay the same if the player closes the game.
 class KittyGiftShopController : public Component {
 public:
     void OnCollectClick() { Leave().Forget(); }
 
-    // Whoever closed the game before he had chosen comes back to them. True: he is on the way.
+    // Brings the player back to the boxes if he closed the game before he had opened three. True: the shop is loading.
     static Task<bool> ResumeAsync(CancelToken token);
 
 protected:
@@ -71,7 +70,7 @@ private:
     void StoreBoxes() const;
     void OnBoxClicked(KittyGiftBox* box);
     void Open(KittyGiftBox& box);
-    void Give(); // as soon as he has chosen; it is shown later
+    void Give(); // right after the last choice; the popups follow later
     Routine FinishGame();
     Task<> Leave();
 

@@ -44,7 +44,7 @@ void BingoAlbumMarketPopupController::OnPlayerChanged(const PlayerFields& fields
 {
     if(!fields.Contains(PlayerField::StickerInventory)) return;
     ShowStars();
-    if(sellsStickers && !BingoAlbumManager::Instance()->GetActiveAlbum()) ShowOffers(); // he has just bought the last one
+    if(sellsStickers && !BingoAlbumManager::Instance()->GetActiveAlbum()) ShowOffers(); // the last album has just become full
 }
 
 void BingoAlbumMarketPopupController::ShowOffers()

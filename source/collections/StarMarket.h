@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// What an album's doubles are good for: each has left the player its stars, and here they buy something.
+// The album's market. Each double has given the player stars, which he spends here.
 class BingoAlbumMarketPopupController : public ShopItemsPopupController {
 public:
     void Initialize(const StickerAlbumConfig& newAlbum);
@@ -14,7 +14,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnPurchase(OfferActionEventArgs result) override { if(result.Product) HideInternal(false); } // stars change hands without a word
+    void OnPurchase(OfferActionEventArgs result) override { if(result.Product) HideInternal(false); } // no thanks for stars
 
 private:
     void OnPlayerChanged(const PlayerFields& fields, bool);
@@ -23,12 +23,12 @@ private:
 
     StickerAlbumConfig album;
     Ref<Label> starsLabel;
-    bool sellsStickers = false; // only while he lacks any
+    bool sellsStickers = false; // only while an album lacks some
     BOOST_DESCRIBE_CLASS(BingoAlbumMarketPopupController, (ShopItemsPopupController), (OnInfoClick), (), (starsLabel))
 };
 Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album, const Mould& loaded = {});
 
-// He wanted something dearer. The yes leads to how stars are got.
+// The player has too few stars for an item. OK shows him how to get more.
 class NotEnoughStarsPopupController : public MessagePopupController {
 public:
     void Initialize(std::int64_t yourStars, std::int64_t neededStars);

@@ -11,7 +11,7 @@ namespace bingo {
 
 struct StickerAlbum;
 
-// A sticker's place: what belongs there, and how rare it is.
+// The empty place of a sticker, with its name and rarity.
 class StickerViewEmpty : public Component {
 public:
     Event<StickerViewEmpty*> Clicked;
@@ -20,7 +20,7 @@ public:
     void OnStickerClick() { Clicked(this); }
 
 protected:
-    virtual void ShowRarity(int stars); // none for a rarity that there isn't
+    virtual void ShowRarity(int stars); // shows no stars for an unknown rarity
 
 private:
     StickerConfig sticker;
@@ -43,16 +43,16 @@ private:
     BOOST_DESCRIBE_CLASS(StickerView, (StickerViewEmpty), (), (), (icon, frame, newBadge))
 };
 
-// The frame in which a set shows its stickers: one that ships, or one that the album's own pack brings.
+// The template for a set's stickers. It ships with the game, or comes in the album's pack.
 Template<StickerView> FrameOf(const StickerAlbumConfig& album, const StickerSetConfig& set);
 
-// A set on a tile of its own, with how many of its stickers are there.
+// A set's tile, with the number of stickers that the player has.
 class StickerSetView : public Component {
 public:
     Event<StickerSetView*> Clicked;
     void Initialize(const StickerSetConfig& newSet, int count);
     void UpdateCount(int count);
-    void SetGlow(bool isNew); // something has just come to it
+    void SetGlow(bool isNew); // it has new stickers
     const StickerSetConfig& StickerSet() const { return set; }
     void OnSetClick() { Clicked(this); }
 
@@ -65,17 +65,17 @@ private:
     BOOST_DESCRIBE_CLASS(StickerSetView, (Component), (OnSetClick), (), (icon, title, countLabel, completed, glow))
 };
 
-// An open double page of the album: a set, with what is there, what is missing, and what it brings.
+// An open double page of the album, with one set: the player's stickers, and empty places for the others.
 class BingoAlbumPageView : public Component {
 public:
-    Event<const StickerSetConfig&, int> StickerClicked; // there or not
+    Event<const StickerSetConfig&, int> StickerClicked; // also for empty places
 
     void Initialize(const StickerAlbumConfig& newAlbum) { album = newAlbum; }
-    void ShowSet(const StickerSetConfig& newSet); // the one that is shown stays as it is
-    void InvalidateSet() { lastSet.clear(); }     // until it is shown anew
+    void ShowSet(const StickerSetConfig& newSet); // does nothing if the set is showing already
+    void InvalidateSet() { lastSet.clear(); }     // the next ShowSet draws it again
 
 protected:
-    void OnDisabled() override { InvalidateSet(); } // he may have left before its last sticker was there
+    void OnDisabled() override { InvalidateSet(); } // the page may have been left half drawn
 
 private:
     Routine CreateStickers(); // one a frame

@@ -55,7 +55,7 @@ void BingoAlbumStickersPackPopupController::ShowPackIcon(const std::string& name
     else LogWarning("No pack icon found for pack name: {}", name);
 }
 
-// A tile for each set that something new goes to, in the order in which they come.
+// A tile for each set that gets new stickers, in the order of the stickers.
 void BingoAlbumStickersPackPopupController::ShowSets()
 {
     auto& places = stickerSetViews->Children();
@@ -153,13 +153,14 @@ Routine BingoAlbumStickersPackPopupController::Deal()
     }
 }
 
-// The card stays to be looked at; another one like it flies.
+// A copy flies, so that the card itself stays in view.
 Routine BingoAlbumStickersPackPopupController::Fly(Card card)
 {
     constexpr float Duration = 0.5f;
     auto tile = tiles.find(card.item->SetName);
     Ref<SceneObject> target = marketAnimationTarget;
-    if(card.item->IsNew) target = tile != tiles.end() ? &tile->second->Owner() : nullptr; // nowhere to go: it only counts
+    // Without a tile, the sticker is only counted.
+    if(card.item->IsNew) target = tile != tiles.end() ? &tile->second->Owner() : nullptr;
     if(target) {
         auto sticker = AddChild(card.frame, stickers);
         sticker->Initialize(card.view->Sticker(), false);

@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// A pack is torn open. Its stickers are dealt, the new ones first; then each new one flies to its set, and each double to the
-// stars that it is worth. All of it is the player's already: the counters begin with what he had before, and catch up.
+// Tears a pack open and deals its stickers, the new ones first. Then each new one flies to its set, and each double to the stars.
+// The player owns all of it already: the counters start at their former values, and catch up.
 class BingoAlbumStickersPackPopupController : public AnimatedPopupController {
 public:
     void Initialize(const StickerPackResult& result, const StickerAlbumConfig& newAlbum, const Mould& albumIcon);
@@ -40,7 +40,7 @@ private:
     std::vector<StickerPackItem> sortedStickers;
     std::vector<Card> cards;
     std::size_t landed = 0;
-    std::map<std::string, int> stickersCount; // of the sets that get something new, as their tiles show it
+    std::map<std::string, int> stickersCount; // by set, as its tile shows it now
     std::map<std::string, Ref<StickerSetView>> tiles;
     std::int64_t marketBalance = 0;
     bool needToOpenAlbum = false;
@@ -49,7 +49,7 @@ private:
     Ref<Label> titleLabel, messageLabel, albumProgressLabel, marketBalanceLabel, marketAdditionalStarsLabel;
     Ref<SceneObject> rays, buttons, stickers, stickerSetViews, marketAnimationTarget, albumIconParent, confetti;
     std::vector<TitleTemplate> titleTemplates;
-    std::string oneSticker, manyStickers; // with {0} for how many
+    std::string oneSticker, manyStickers; // {0} is the number
     BOOST_DESCRIBE_CLASS(BingoAlbumStickersPackPopupController, (AnimatedPopupController), (OnOpenAlbumClick), (),
         (pack, titleLabel, messageLabel, albumProgressLabel, marketBalanceLabel, marketAdditionalStarsLabel, rays, buttons, stickers, stickerSetViews,
         marketAnimationTarget, albumIconParent, titleTemplates, oneSticker, manyStickers, confetti))

@@ -53,7 +53,7 @@ void AssetBundleDownloadConsentController::OnDownloadClicked()
     ConsentGiven();
 }
 
-// He has agreed on another screen that shows the same.
+// The player has agreed on another screen that shows the same pack.
 void AssetBundleDownloadConsentController::OnFileConsentGiven(std::string fileName)
 {
     auto isIt = [&](auto& bundle) { return bundle.GetFileName() == fileName; };

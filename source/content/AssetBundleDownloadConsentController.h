@@ -9,21 +9,21 @@ class DownloadConsentView;
 class PreloadProgressView;
 
 // Leads a screen through a large download: it asks, notes the player's consent, and shows how far the download has come.
-// What is downloaded, and when, the screen says itself: after ConsentGiven it calls StartProgress.
+// The screen itself starts the download. After ConsentGiven it calls StartProgress.
 class AssetBundleDownloadConsentController : public Component {
 public:
     enum class State { Unknown, Ready, ConsentRequired, Downloading, Error };
     enum class ProgressViewType { Detailed, Compact };
     BOOST_DESCRIBE_NESTED_ENUM(ProgressViewType, Detailed, Compact)
 
-    Event<> ConsentGiven;      // all that was asked for may come; also when he agreed on another screen
+    Event<> ConsentGiven;      // the player has agreed to all packs, here or on another screen
     Event<> DownloadCompleted;
     Event<State> StateChanged;
 
     void Initialize(); // once
     bool IsInitialized() const { return isInitialized; }
     void SetUIDepth(int depth) { uiDepth = depth; }
-    void SetPreloadProgressView(Ref<PreloadProgressView> view); // one that the screen has already
+    void SetPreloadProgressView(Ref<PreloadProgressView> view); // uses one that the screen has already
 
     bool CheckAndShowConsent(std::vector<AssetBundleObject> bundles); // true: the player is being asked
     void StartProgress(Held<PreloadProgressTracker> tracker);

@@ -9,7 +9,7 @@ namespace bingo {
 using Errors = AssetBundleLoadErrors;
 
 namespace {
-constexpr double StallSeconds = 20; // others wait for the line
+constexpr double StallSeconds = 20; // then the transfer is given up, since others wait for the line
 std::string PackName(const std::string& fileName) { return Files::Path(fileName).stem(); }
 }
 
@@ -37,7 +37,7 @@ Task<> AssetBundleLoaderBase::Download()
             cache->CheckFreeSpace();
         }
         else if(webRequest->Status() != 200) error = Errors::ResponseCode + std::to_string(webRequest->Status());
-        if(!error.empty() && !isInMemory) cache->DeleteDownloadedFile(fileName); // it may hold an answer that is no pack
+        if(!error.empty() && !isInMemory) cache->DeleteDownloadedFile(fileName); // it may hold an error page
     }
     catch(const Cancelled&) { error = Errors::NullWebRequest; } // nobody wants it any more
     catch(...) { error = Describe(std::current_exception()); }
@@ -83,7 +83,7 @@ void AssetBundleLoader::Load()
     else cache->AddNetworkRequest([self = Held(this)] { return self->LoadFromInternet(); }, fileName);
 }
 
-// A damaged file goes, and is fetched anew the next time.
+// A damaged file is deleted, and downloaded again the next time.
 Task<> AssetBundleLoader::OpenFile(const char* from)
 {
     assetBundle = co_await cache->LoadFromFile(fileName, crc);

@@ -10,7 +10,7 @@ using namespace engine;
 
 class Cache;
 
-// What all loaders of content packs share. Their work is queued: one transfer and one reading at a time in the whole game.
+// The base of all loaders of content packs. Their work is queued: one transfer and one reading at a time in the whole game.
 class AssetBundleLoaderBase : public ILoader {
 public:
     AssetBundleLoaderBase(Ref<Cache> cache, std::string url, std::string fileName, bool required = false)
@@ -24,15 +24,16 @@ public:
     Held<Texture> Texture2D() const override { return {}; }
     void Dispose() override;
 
-    static Task<Held<Pack>> TryOpen(Task<Held<Pack>> opening, std::string fileName); // nothing when it is damaged: the log says why
+    // Returns null for a damaged pack, and logs the reason.
+    static Task<Held<Pack>> TryOpen(Task<Held<Pack>> opening, std::string fileName);
 
 protected:
-    struct Ending { // whatever becomes of the work, nobody waits for it for ever
+    struct Ending { // however the work ends, nobody may wait for it for ever
         AssetBundleLoaderBase& loader;
         ~Ending() { loader.isDone = true; }
     };
-    Task<> Download(); // to a file; into memory when there is no place for one
-    Task<> Store();    // in the cache. When it is full, once more after the player has made room
+    Task<> Download(); // to a file, or into memory if there is no folder for it
+    Task<> Store();    // in the cache; if that is full, it tries again after the player has made room
     bool IsInMemory() const { return isInMemory; }
     const std::string& Body() const { return webRequest->Body(); }
     void FailToOpen(const char* from);
@@ -64,7 +65,7 @@ private:
     const std::uint32_t crc;
 };
 
-// Downloads a pack into the cache and leaves it closed. Whether it is sound shows when it is opened.
+// Downloads a pack into the cache without opening it. Damage is noticed when the pack is opened.
 class PreloadAssetBundleLoader : public AssetBundleLoaderBase {
 public:
     PreloadAssetBundleLoader(Ref<Cache> cache, const AssetBundleData& bundle) : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required) {}

@@ -77,7 +77,7 @@ void AssetBundlesLoadersQueue::OnAssetBundleLoaded(const std::string& url, const
     downloadManager->RemoveReferenceFromAssetBundle(url, guid);
 }
 
-// One view that fails takes nothing from the others.
+// A view that fails doesn't affect the others.
 void AssetBundlesLoadersQueue::RaiseLoaded(const std::string& url)
 {
     Loaded.RaiseGuarded([&](const std::exception_ptr&) {

@@ -4,15 +4,15 @@
 
 namespace bingo {
 
-// The content packs that a screen shows something of. Its views put their addresses here; one after the other is loaded,
-// and stays loaded until its view takes the address away again or the screen goes. Views share a queue: each looks at the
-// address that Loaded brings.
+// Loads the content packs that a screen shows something of, one after the other. Its views add the addresses. A pack stays
+// loaded until its view removes the address or the screen closes. Views share a queue, so each compares the address that
+// Loaded reports with its own.
 class AssetBundlesLoadersQueue : public Component {
 public:
     Event<const std::string&> Loaded;
-    Event<const std::string&> BundlePreloaded; // it has come to the device, whoever wanted it
+    Event<const std::string&> BundlePreloaded; // the pack is on the device, whoever asked for it
 
-    void AddUrl(const std::string& url); // one that is loaded already is answered with the next frame
+    void AddUrl(const std::string& url); // if the pack is loaded already, Loaded follows in the next frame
     void RemoveUrl(const std::string& url);
     bool IsAssetBundlesLoaded(const std::string& url) const { return loadedBundles.contains(url); }
 
@@ -24,8 +24,10 @@ public:
 
     // ---- Packs that can be awaited
     Task<> WaitForBundleAsync(std::string url, CancelToken token = {});       // until it is loaded
-    Task<> WaitForBundleCachedAsync(std::string url, CancelToken token = {}); // until it is on the device. It isn't asked for: the background brings it
-    Task<Mould> LoadGameObjectAsync(std::string assetName, std::string url, CancelToken token = {}); // none after a failure, which is reported
+    // Ends when the pack is on the device. This doesn't request it: the background preload brings it.
+    Task<> WaitForBundleCachedAsync(std::string url, CancelToken token = {});
+    // A failure is reported, and returns an empty mould.
+    Task<Mould> LoadGameObjectAsync(std::string assetName, std::string url, CancelToken token = {});
 
 protected:
     void OnCreated() override;
@@ -43,15 +45,15 @@ private:
     std::vector<std::string> urls; // waiting
     std::string currentDownloadingBundle;
     std::set<std::string> loadedBundles;
-    std::map<std::string, double> failedAt; // in game time: they rest for a moment, and the others go on
+    std::map<std::string, double> failedAt; // in game time; a failed pack rests for a moment while the others go on
     std::string guid;
     RoutineHandle loading;
 
     BOOST_DESCRIBE_CLASS(AssetBundlesLoadersQueue, (Component), (), (), ())
 };
 
-// Puts what lies in the pack under that name into its place, as soon as it has come; until then there is the sign. The screen
-// on which the host stands has the queue.
+// Adds the object of that name from the pack to the parent as soon as the pack is loaded, and then hides the sign. The pack is
+// loaded by the queue of the host's screen.
 Task<> ShowArt(Ref<Component> host, std::string name, AssetBundleObject pack, Ref<SceneObject> parent, Ref<SceneObject> sign);
 
 }

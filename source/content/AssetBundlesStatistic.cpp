@@ -21,7 +21,7 @@ Task<> AssetBundlesStatistic::InitializeAsync()
     AtomicStorageAutoSaver::Register(storage, SaveInterval);
 }
 
-// Names become paths: others than plain ones haven't come from the game.
+// Names become paths, so entries without a plain name are dropped.
 void AssetBundlesStatistic::LoadFromStorage()
 {
     auto& data = storage->Data();
@@ -81,7 +81,7 @@ void AssetBundlesStatistic::AddFile(const std::string& fileName, float sizeInMeg
     if(!required) order.push_back(fileName);
     CountSize();
     storage->MarkAsDirty();
-    storage->SaveIfDirtyAsync().Forget(); // a game that ends now would have to load it again
+    storage->SaveIfDirtyAsync().Forget(); // at once, or a game that ends now would download the file again
 }
 
 bool AssetBundlesStatistic::MarkFileAsUsed(const std::string& fileName)

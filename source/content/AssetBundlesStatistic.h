@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// What the disk cache knows of its files: a file is cached when it stands here, whatever lies on the disk. Files that
-// needn't stay are let go in the order in which they were last used.
+// The disk cache's list of its files. Only files in this list count as cached, whatever lies on the disk. Files that aren't
+// required are deleted in the order in which they were last used.
 class AssetBundlesStatistic : public engine::Object {
 public:
     struct FileInformation {
@@ -15,7 +15,7 @@ public:
     };
     struct Data { // as it is stored
         std::map<std::string, FileInformation> FilesDictionary;
-        std::vector<std::string> OrderToRemove; // first to go in front; never a required one
+        std::vector<std::string> OrderToRemove; // the next one to delete is in front; required files aren't in it
     };
 
     AssetBundlesStatistic();
@@ -26,11 +26,12 @@ public:
     std::optional<std::string> TryGetFileToRemove(const std::set<std::string>& except = {}) const;
 
     void AddFile(const std::string& fileName, float sizeInMegabytes, bool required);
-    bool MarkFileAsUsed(const std::string& fileName); // false: nothing has changed by it
+    bool MarkFileAsUsed(const std::string& fileName); // false if that changes nothing
     void RemoveFile(const std::string& fileName);
-    std::vector<std::string> UpdateBundlesRequirement(const std::map<std::string, AssetBundleData>& allBundlesByName); // the files that no pack names any more
+    // Returns the files that no pack names any more.
+    std::vector<std::string> UpdateBundlesRequirement(const std::map<std::string, AssetBundleData>& allBundlesByName);
 
-    static bool IsPlainName(const std::string& fileName); // no way into another folder
+    static bool IsPlainName(const std::string& fileName); // it can't lead into another folder
 
 private:
     engine::Task<> TryMigrateLegacyJsonAsync();

@@ -83,7 +83,7 @@ void AvatarPicture::Fill(Mesh& mesh)
 {
     if(isShipped) return Sprite::Fill(mesh);
     if(!texture) return;
-    auto room = LocalRect(); // it fits in, and keeps its shape
+    auto room = LocalRect(); // the picture fits in and keeps its proportions
     Vector2 size{float(texture->Width()), float(texture->Height())}, middle = room.Centre();
     Vector2 half = size * (std::min(room.width / size.x, room.height / size.y) / 2);
     if(isRound) FillRound(mesh, middle, half);
@@ -99,7 +99,7 @@ void AvatarPicture::FillRound(Mesh& mesh, Vector2 middle, Vector2 half) const
         return Vertex{middle.x + at.x, middle.y + at.y, 0.5f + at.x / half.x / 2, 0.5f - at.y / half.y / 2, {}};
     };
     auto quads = mesh.AddQuads(texture.Get(), GetEffect(), Corners / 2);
-    for(std::size_t i = 0; i < quads.size(); i += 4) { // two slices of the cake each
+    for(std::size_t i = 0; i < quads.size(); i += 4) { // each quad covers two slices of the circle
         quads[i] = {middle.x, middle.y, 0.5f, 0.5f, {}};
         for(int next = 0; next < 3; ++next) quads[i + 1 + std::size_t(next)] = rim(int(i) / 2 + next);
     }
@@ -111,7 +111,7 @@ void AvatarView::Show(const std::string& avatarName, const std::string& frameNam
 {
     avatar->Show(avatarName, keepAvatar);
     if(flag) FlagSpriteHelper::Apply(flag, countryCode);
-    bool isKnown = frameName.find("undefined") == std::string::npos; // as some profiles have it
+    bool isKnown = frameName.find("undefined") == std::string::npos; // some profiles say "undefined"
     if(frame) frame->Show(isKnown ? frameName : "default.png", true);
 }
 

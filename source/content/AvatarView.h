@@ -5,12 +5,13 @@ namespace bingo {
 
 using namespace engine;
 
-// A picture that somebody has chosen for others to see: a shipped one by its name, or one from an address. A mark is seen
-// as long as that one is on its way; what can't be found looks as the template has it, and keeps the mark when that has no picture.
+// A picture that somebody has chosen for others to see: a shipped one by its name, or one from a web address. A mark shows while
+// it is loading. If it can't be found, the template's own picture appears, or the mark if there is none.
 class AvatarPicture : public Sprite {
 public:
-    void Show(const std::string& nameOrAddress, bool keep); // none: nothing is seen. Kept on the device, it is there at once the next time
-    void ShowTexture(Held<Texture> value);                  // none yet: the mark
+    // An empty name shows nothing. A picture that is kept on the device appears at once the next time.
+    void Show(const std::string& nameOrAddress, bool keep);
+    void ShowTexture(Held<Texture> value);                  // null: still loading, so the mark shows
     static bool IsAddress(const std::string& name) { return name.starts_with("https://") || name.starts_with("http://"); }
 
 protected:
@@ -28,7 +29,7 @@ private:
     void OnError(const std::string& failed, const std::string&) { if(failed == address) ShowShipped(*byDefault); }
 
     Optional<SceneObject> loadingMark;
-    bool isRound = false; // what comes from an address is cut
+    bool isRound = false; // cuts pictures from an address to a circle
     std::optional<std::string> byDefault;
     std::string address;
     Held<Texture> texture;
@@ -37,8 +38,8 @@ private:
     BOOST_DESCRIBE_CLASS(AvatarPicture, (Sprite), (), (), (loadingMark, isRound))
 };
 
-// Who is this? A person's picture in its frame, with his flag where the template has one. The picture is as wide as the
-// view; the frame is around it.
+// A person's picture in its frame, with a flag where the template has one. The picture is as wide as the view; the frame is
+// around it.
 class AvatarView : public Widget {
 public:
     void Show(const std::string& avatar, const std::string& frame, const std::string& countryCode, bool keepAvatar = true);

@@ -26,7 +26,7 @@ void DaubersBundleKeeper::Hold(const std::string& url)
 
 void DaubersBundleKeeper::OnAssetBundleLoaded(const std::string& url, const std::string& error)
 {
-    if(!error.empty() || url != config.AssetBundle.Url) return; // whoever has asked for it
+    if(!error.empty() || url != config.AssetBundle.Url) return; // it doesn't matter who asked for the pack
     auto loaded = downloadManager->LoadAssetFromAssetBundle<Atlas>(AssetBundleObject::DaubersAtlas, url);
     if(!loaded || loaded == daubers) return;
     daubers = loaded;

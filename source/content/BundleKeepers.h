@@ -11,15 +11,15 @@ class PersonalData;
 struct DaubersConfig;
 struct FlagsConfig;
 
-// Keeps the pack of the daubers loaded as long as the player marks his numbers with one of them.
+// Keeps the pack of the daubers loaded as long as the player uses one of them.
 class DaubersBundleKeeper : public Object {
 public:
     DaubersBundleKeeper(Ref<PersonalData> personalData, const DaubersConfig& config);
     ~DaubersBundleKeeper() override { Hold(""); }
-    void Refresh(); // the configuration or his choice is another one
+    void Refresh(); // after the configuration or the player's choice has changed
 
 private:
-    void Hold(const std::string& url); // none: nothing
+    void Hold(const std::string& url); // empty: releases the pack
     void OnAssetBundleLoaded(const std::string& url, const std::string& error);
 
     Ref<DownloadManager> downloadManager;
@@ -29,13 +29,13 @@ private:
     Ref<Atlas> daubers; // its pictures
 };
 
-// Puts the flags of the countries in their place once their pack is on the device. It never downloads anything.
+// Fills in the flags of the countries once their pack is on the device. It never downloads anything.
 class FlagsBundleKeeper : public Object {
 public:
     FlagsBundleKeeper(const FlagsConfig& config, Ref<Atlas> referenceAtlas);
     ~FlagsBundleKeeper() override;
-    void Refresh(); // the configuration is another one. Flags that are shown already stay.
-    bool IsReady() const; // also when there is no pack: those that ship are enough
+    void Refresh(); // after the configuration has changed; flags that are shown already stay
+    bool IsReady() const; // also true without a pack, since the shipped flags are enough then
     static bool AreFlagsHere() { return !keeper || keeper->IsReady(); }
 
 private:
@@ -47,7 +47,7 @@ private:
     Ref<Atlas> referenceAtlas;
     std::string referenceKey, referencedBundleUrl;
     bool isReady = false;
-    static inline Ref<FlagsBundleKeeper> keeper; // the game's
+    static inline Ref<FlagsBundleKeeper> keeper; // the one that the game uses
 };
 
 }

@@ -20,7 +20,7 @@ Task<> Cache::Initialize(std::vector<std::string> localBundles, CacheSettings ne
     settings = newSettings;
 }
 
-// Halves of downloads, and what a damaged statistic has forgotten.
+// Deletes unfinished downloads, and files that are missing in a damaged list.
 void Cache::DeleteUnknownFiles()
 {
     std::error_code ignored;
@@ -39,7 +39,7 @@ Cache::MemoryState Cache::StateWith(float size, float sizeToWrite) const
 
 Cache::MemoryState Cache::MakeRoom(float size, float sizeToWrite)
 {
-    std::set<std::string> stuck; // can't be deleted
+    std::set<std::string> stuck; // files that can't be deleted
     for(;;) {
         auto state = StateWith(size, sizeToWrite);
         auto fileName = state == MemoryState::Ok ? std::nullopt : statistic->TryGetFileToRemove(stuck);
@@ -121,7 +121,7 @@ Task<bool> Cache::CommitDownloadedFileAsync(std::string fileName, bool required)
     auto state = MakeRoom(size, 0);
     if(!HasRoom(state)) co_return false;
     try {
-        Files::Move(part, PathOf(fileName)); // over a former one
+        Files::Move(part, PathOf(fileName)); // replaces a former one
         statistic->AddFile(fileName, size, required);
     }
     catch(...) {

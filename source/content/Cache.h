@@ -11,8 +11,8 @@ namespace bingo {
 class ILoader;
 
 // Keeps downloaded files on the device, within the limits of the settings. Files that needn't stay make room for new ones;
-// when that isn't enough, the cache is blocked until the player has freed some space. All names are plain file names. What
-// is cached is what its list says, not what lies on the disk.
+// when that isn't enough, the cache is blocked until the player has freed some space. All names are plain file names. Only
+// files in the cache's list count as cached, whatever lies on the disk.
 class Cache : public Component {
 public:
     Event<> NotEnoughDiskSpace, LowDiskSpace, CacheUnblocked;
@@ -20,16 +20,18 @@ public:
     Task<> Initialize(std::vector<std::string> localBundles, CacheSettings settings, Ref<ResourcesQueue> queue);
     void SetCacheSettings(const CacheSettings& value) { settings = value; }
     float OccupiedSize() const { return statistic->StatisticalSize(); } // megabytes
-    bool IsCacheBlocked() const { return isCacheBlocked; } // a file didn't fit: until the player has made room
-    void CheckBlockedState(); // perhaps he has
-    void CheckFreeSpace();    // something couldn't be written
+    bool IsCacheBlocked() const { return isCacheBlocked; } // after a file didn't fit, until the player has made room
+    void CheckBlockedState(); // the player may have made room
+    void CheckFreeSpace();    // after something couldn't be written
 
     // ---- Files
     bool Exists(const std::string& fileName) const { return statistic->Exists(fileName); }
-    bool IsFileCachedOrLocal(const std::string& fileName) const { return Exists(fileName) || localAssetBundles.contains(fileName); } // or it ships
-    Task<Held<Pack>> LoadFromFile(std::string fileName, std::uint32_t crc); // nothing when it can't be opened
+    // Also true for files that ship with the game.
+    bool IsFileCachedOrLocal(const std::string& fileName) const { return Exists(fileName) || localAssetBundles.contains(fileName); }
+    Task<Held<Pack>> LoadFromFile(std::string fileName, std::uint32_t crc); // null when it can't be opened
     Task<bool> WriteAsync(std::string fileName, std::string data, bool required);
-    std::string GetDownloadFilePath(const std::string& fileName); // where a download goes until it is whole; none without a folder
+    // The file for an unfinished download; empty if its folder can't be made.
+    std::string GetDownloadFilePath(const std::string& fileName);
     Task<bool> CommitDownloadedFileAsync(std::string fileName, bool required);
     void DeleteDownloadedFile(const std::string& fileName);
     void RemoveFile(const std::string& fileName);
@@ -37,7 +39,7 @@ public:
     // ---- Packs
     void UpdateBundlesRequirement(const std::map<std::string, AssetBundleData>& allBundles); // by file name; others are deleted
     bool CanLoadBundle(const AssetBundleData& bundle) const;
-    Held<ILoader> TryGetAssetBundleLoader(const AssetBundleData& bundle, bool preload); // none without the player's consent
+    Held<ILoader> TryGetAssetBundleLoader(const AssetBundleData& bundle, bool preload); // null without the player's consent
     Held<ILoader> GetImageLoader(const std::string& url, bool save);
 
     // ---- The loaders' work, one after the other
@@ -50,11 +52,11 @@ public:
 private:
     enum class MemoryState { Ok, CacheIsTooBig, LowDiskSpace, NotEnoughDiskSpace };
     void DeleteUnknownFiles();
-    MemoryState StateWith(float size, float sizeToWrite) const; // what lies on the disk already needn't be written
-    MemoryState MakeRoom(float size, float sizeToWrite);        // by removing what needn't stay
-    bool HasRoom(MemoryState state); // else the cache is blocked
+    MemoryState StateWith(float size, float sizeToWrite) const; // sizeToWrite is 0 for a file that is on the disk already
+    MemoryState MakeRoom(float size, float sizeToWrite);        // by deleting files that aren't required
+    bool HasRoom(MemoryState state); // if not, the cache is blocked
     bool HasConsent(const AssetBundleData& bundle) const;
-    Files::Path PathOf(const std::string& fileName) const; // the one way from a name to a path
+    Files::Path PathOf(const std::string& fileName) const; // the only way from a name to a path
     Files::Path PartialPathOf(const std::string& fileName) const;
 
     const Held<AssetBundlesStatistic> statistic = New<AssetBundlesStatistic>();

@@ -10,7 +10,7 @@ namespace bingo {
 
 namespace {
 
-// The VIP lobby has its own of each.
+// The VIP lobby has its own version of each.
 std::string GetPath(const std::string& element)
 {
     auto popups = PopupsManager::Instance();

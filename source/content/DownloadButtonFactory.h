@@ -8,8 +8,8 @@ using namespace engine;
 class DownloadConsentIndicator;
 class PreloadProgressView;
 
-// Makes what the screens show of a download, in the look of the lobby that the player is in. Without a depth it lies right above
-// the panel on which it stands. A part that can't be made is a line in the log, and nothing comes back.
+// Makes the badge and the progress views of a download, in the style of the player's present lobby. With depth 0 they lie right
+// above the panel that contains them. When one can't be made, it logs the reason and returns null.
 class DownloadButtonFactory {
 public:
     static Ref<DownloadConsentIndicator> CreateSizeIndicator(Ref<SceneObject> parent, float megabytes, int depth);

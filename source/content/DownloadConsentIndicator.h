@@ -11,7 +11,7 @@ using namespace engine;
 class DownloadConsentIndicator : public Component {
 public:
     void Initialize(float megabytes);
-    static std::string FormatFileSize(float megabytes); // "512KB", "3MB"; nothing when it isn't known
+    static std::string FormatFileSize(float megabytes); // "512KB", "3MB"; empty if the size isn't known
 
 private:
     Optional<Label> sizeLabel;

@@ -5,10 +5,10 @@ namespace bingo {
 
 class Game;
 
-// What may come to the device without a question. A pack is asked for by its file, however small it is.
+// Which packs the player must agree to before they are downloaded. The size of a pack doesn't matter here.
 struct DownloadConsentUtility {
     static bool NeedsConsent(const AssetBundleObject& bundle);
-    static bool GameHasConsent(const Game& game); // he can go into this room without being asked
+    static bool GameHasConsent(const Game& game); // the player can enter this room without being asked
 };
 
 }

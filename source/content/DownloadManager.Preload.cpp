@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// ---- The endless loop. What someone waits for goes first
+// ---- The endless loop. What the player waits for comes first
 
 void DownloadManager::StartAssetBundlesPreload()
 {
@@ -61,7 +61,7 @@ Routine DownloadManager::PreloadBundle(AssetBundleData bundle)
 
 // ---- How far it has come
 
-// Of a pack that nobody has named, nothing can be said but that it isn't there.
+// A pack that no configuration names only counts as missing.
 bool DownloadManager::IsNeedToPreloadAssetBundle(const std::string& url) const
 {
     if(IsAssetBundleLoaded(url)) return false;
@@ -83,7 +83,7 @@ float DownloadManager::GetAssetBundlePreloadProgress(const std::string& url) con
     return IsNeedToPreloadAssetBundle(url) ? 0 : 1;
 }
 
-// ---- What comes next is for the provider to know
+// ---- The provider decides what comes next
 
 void DownloadManager::MoveBundleToPreloadTop(const std::string& url) { if(preloadProvider) preloadProvider->MoveBundleToPreloadTop(url); }
 void DownloadManager::AddAdditionalBundle(const AssetBundleObject& bundle, bool required) { if(preloadProvider) preloadProvider->AddAdditionalBundle(bundle, required); }

@@ -82,7 +82,7 @@ void DownloadManager::OnLevelLoaded()
 
 void DownloadManager::LoadAssetBundle(const std::string& url)
 {
-    if(loadingBundles.contains(url)) return; // its end is told to everyone
+    if(loadingBundles.contains(url)) return; // its end will be announced to everyone
     auto known = allPossibleBundlesDataByUrl.find(url);
     if(known == allPossibleBundlesDataByUrl.end()) {
         Logger::LogErrorFormat("Unknown bundle requested: {0}. Known bundles: {1}.", Source, {url, int(allPossibleBundlesDataByUrl.size())});
@@ -124,7 +124,7 @@ Routine DownloadManager::Download(AssetBundleData bundle)
     Finish(bundle.Url, error);
 }
 
-// Everyone who waits hears of it, also when one of them fails at it.
+// Everyone who waits is told, even if one of the listeners fails.
 void DownloadManager::Finish(const std::string& url, const std::string& error)
 {
     AssetBundleLoaded.RaiseGuarded([&](const std::exception_ptr&) {
@@ -139,7 +139,7 @@ void DownloadManager::ProcessAssetBundleLoadingError(const std::string& error, c
     else if(error != AssetBundleLoadErrors::Missing) AssetBundleLoadingFailed(ErrorType::InternetConnection);
 }
 
-// Without a network it is no news.
+// Without a network, failures are expected and not logged.
 void DownloadManager::LogFailure(const char* text, const std::string& pack, const std::string& error)
 {
     auto network = Web::GetReachability();

@@ -14,9 +14,9 @@ class IPreloadBundlesProvider;
 struct AssetBundleObject;
 struct CacheSettings;
 
-// Brings the content packs that rooms and screens take their art from. Whatever needs a pack adds a reference under a key of
-// its own, and takes it away again: the pack is opened for the first and closed after the last. Packs that ship are there
-// without a network; others are downloaded, ahead of need where possible, and kept on the device.
+// Brings the content packs that rooms and screens take their art from. Code that needs a pack adds a reference under a key of
+// its own, and removes it afterwards: the pack is opened for the first reference and closed after the last. Packs that ship need
+// no network. Others are downloaded, ahead of need where possible, and kept on the device.
 class DownloadManager : public Singleton<DownloadManager> {
 public:
     enum class ErrorType { InternetConnection, NotEnoughDiskSpace, LowDiskSpace }; // what the player is told
@@ -25,10 +25,12 @@ public:
     void SetSettings(const CacheSettings& cacheSettings);
 
     // ---- Packs, by their address
-    void RegisterAllAssetBundles(const std::map<std::string, AssetBundleData>& allBundlesByName); // all that there are, by file name
-    void AddReferenceToAssetBundle(const std::string& url, const std::string& key); // a pack that is there answers inside the call
+    // All packs that exist, by file name.
+    void RegisterAllAssetBundles(const std::map<std::string, AssetBundleData>& allBundlesByName);
+    // If the pack is loaded already, AssetBundleLoaded is raised inside the call.
+    void AddReferenceToAssetBundle(const std::string& url, const std::string& key);
     void RemoveReferenceFromAssetBundle(const std::string& url, const std::string& key);
-    Event<const std::string&, const std::string&> AssetBundleLoaded; // its address, and an error or nothing
+    Event<const std::string&, const std::string&> AssetBundleLoaded; // its address, and an error or an empty text
     Event<ErrorType> AssetBundleLoadingFailed;
 
     bool IsAssetBundleLoaded(const std::string& url) const;
@@ -37,7 +39,8 @@ public:
     ApplicationMode Mode() const { return mode; }
     bool CanLoad() const;                                   // there is a network, and room on the disk
 
-    // ---- What lies in a loaded pack: LoadAssetFromAssetBundle<Atlas>("Flags", url). None, and a report, without the pack.
+    // ---- What lies in a loaded pack: LoadAssetFromAssetBundle<Atlas>("Flags", url). If the pack isn't loaded, it
+    // reports that and returns null.
     template<class T = SceneObject> auto LoadAssetFromAssetBundle(const std::string& assetName, const std::string& url);
 
     // ---- Background preload: fills the device with what the player will need next
@@ -59,7 +62,7 @@ public:
 
     // ---- The disk cache
     Cache& GetCache() const;
-    bool IsCacheBlocked() const; // it is full: until the player has made room
+    bool IsCacheBlocked() const; // it is full, until the player has made room
     Event<>& CacheUnblocked() const;
 
     // ---- Other transfers
@@ -73,7 +76,7 @@ protected:
 
 private:
     struct LoadedAssetBundleData {
-        Held<Pack> AssetBundle; // none: it isn't loaded
+        Held<Pack> AssetBundle; // null: it isn't loaded
         std::set<std::string> References;
     };
     struct PreloadBundleInformation {
@@ -87,7 +90,7 @@ private:
     void Finish(const std::string& url, const std::string& error);
     void ProcessAssetBundleLoadingError(const std::string& error, const std::string& url);
     static void LogFailure(const char* text, const std::string& pack, const std::string& error);
-    void OnLevelLoaded(); // what nobody needs in the new scene goes
+    void OnLevelLoaded(); // closes packs that the new scene doesn't need
     Held<Pack> FindPack(const std::string& url) const;
     void ReportMissingAsset(const std::string& assetName, const std::string& url, const std::exception_ptr& failure) const;
 
@@ -108,7 +111,7 @@ private:
     std::map<std::string, AssetBundleData> allPossibleBundlesDataByUrl;
     std::map<std::string, LoadedAssetBundleData> loadedAssetBundlesByUrl;
     std::set<std::string> loadingBundles;
-    mutable std::set<std::string> unknownBundles; // that were asked about
+    mutable std::set<std::string> unknownBundles; // reported already
 
     Ref<IPreloadBundlesProvider> preloadProvider;
     std::optional<PreloadBundleInformation> preloadBundleInformation;

@@ -6,7 +6,7 @@ namespace bingo {
 
 class FileUtility {
 public:
-    // Beside the game. A failure is logged and reported, and reaches the caller.
+    // Writes in the background. A failure is logged, reported and thrown.
     static engine::Task<> WriteAllBytesAsync(engine::Files::Path path, std::string bytes);
 };
 

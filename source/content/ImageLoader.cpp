@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::size_t MostBytes = 4 << 20;
 constexpr int LargestSide = 1024;   // pixels
-constexpr double StallSeconds = 20; // others wait for the line
+constexpr double StallSeconds = 20; // then the transfer is given up, since others wait for the line
 
 std::string Secure(std::string url)
 {
@@ -80,7 +80,7 @@ Task<Held<Texture>> ImageSource::LoadImage(std::string url, bool saveToCache)
     auto loader = DownloadManager::Instance()->GetImageLoader(url, saveToCache);
     loader->Load();
     co_await Until([loader] { return loader->IsDone(); });
-    if(auto texture = loader->Texture2D()) co_return texture; // also when it couldn't be kept
+    if(auto texture = loader->Texture2D()) co_return texture; // even if it couldn't be stored
     if(loader->Error().ends_with(" 404")) throw ImageNotFound(loader->Error());
     throw std::runtime_error(loader->Error());
 }

@@ -10,8 +10,8 @@ using namespace engine;
 
 class Cache;
 
-// Fetches one picture: from the device when it was kept there, else from the web. Players choose such pictures for
-// others to see: only small ones are taken, over a safe line, and each is kept under a name that it can't choose.
+// Fetches one picture, from the device if it was kept there, else from the web. Players choose such pictures for others to see,
+// so only small ones are accepted, over a safe connection. The address can't choose the name of the file on the device.
 class ImageLoader : public ILoader {
 public:
     ImageLoader(Ref<Cache> cache, std::string url, bool save) : cache(cache), url(std::move(url)), save(save) {}
@@ -28,7 +28,7 @@ public:
     static Files::Path FileOf(const std::string& url); // on the device; empty for an address that names no picture
 
 private:
-    struct Ending { // whatever becomes of the work, nobody waits for it for ever
+    struct Ending { // however the work ends, nobody may wait for it for ever
         ImageLoader& loader;
         ~Ending() { loader.isDone = true; }
     };

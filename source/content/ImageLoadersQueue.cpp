@@ -13,7 +13,7 @@ void ImageLoadersQueue::AddUrl(const std::string& url, bool cached)
     auto [entry, isNew] = imagesByUrl.try_emplace(url);
     auto& image = entry->second;
     ++image.LinksCount;
-    if(isNew || image.NumberOfErrors >= MostAttempts) { // who comes later tries anew
+    if(isNew || image.NumberOfErrors >= MostAttempts) { // a new request tries a failed picture again
         image.Cached = cached;
         image.NumberOfErrors = 0;
         imagesQueue.push_back(url);

@@ -8,12 +8,12 @@ using namespace engine;
 
 class ILoader;
 
-// The pictures of other players that are seen. Views that want the same one share it, and it goes with the last of
-// them. One after the other is loaded; one that fails is tried once more.
+// Loads the pictures of other players, one after the other. Views that want the same one share it, and it is released with the
+// last of them. One that fails is tried once more.
 class ImageLoadersQueue : public Component {
 public:
-    Event<const std::string&, const Held<Texture>&> Loaded; // inside AddUrl for one that is there
-    Event<const std::string&, const std::string&> Error;    // of each attempt
+    Event<const std::string&, const Held<Texture>&> Loaded; // raised inside AddUrl if the picture is loaded already
+    Event<const std::string&, const std::string&> Error;    // raised for each failed attempt
 
     void AddUrl(const std::string& url, bool cached); // cached: it is kept on the device
     void RemoveUrl(const std::string& url);           // as often as it was added

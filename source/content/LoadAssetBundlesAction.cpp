@@ -11,7 +11,8 @@ CheckAssetBundleAction::CheckAssetBundleAction(std::string givenUrl, std::string
 
 void CheckAssetBundleAction::Execute()
 {
-    DownloadManager::Instance()->AssetBundleLoaded.Add(this, &CheckAssetBundleAction::OnAssetBundleLoaded); // one that is there answers inside the next call
+    // If the pack is loaded already, the event is raised inside the second call.
+    DownloadManager::Instance()->AssetBundleLoaded.Add(this, &CheckAssetBundleAction::OnAssetBundleLoaded);
     DownloadManager::Instance()->AddReferenceToAssetBundle(url, key);
 }
 

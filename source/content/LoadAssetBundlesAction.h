@@ -10,7 +10,7 @@ struct Scene;
 // Loads one content pack and holds it under a key. When it can't be loaded, nothing after this step runs.
 class CheckAssetBundleAction : public ExecutingAction {
 public:
-    CheckAssetBundleAction(std::string url, std::string key); // an empty address is a failure
+    CheckAssetBundleAction(std::string url, std::string key); // throws for an empty address
     Event<> FailedToLoadBundle;
 
     void Execute() override;

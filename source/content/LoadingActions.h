@@ -5,8 +5,8 @@ namespace bingo {
 
 using namespace engine;
 
-// A step of loading something. It decides itself when it has finished, and then starts the steps linked after it.
-// One that can't finish cuts these links and says so in a way of its own. A waiting step lives on its component.
+// A step of loading something. When it has finished, it starts the steps linked after it. A step that fails removes these
+// links and reports the failure in a way of its own. A step that waits ends together with its component.
 class ExecutingAction : public Object {
 public:
     using Actions = std::vector<Held<ExecutingAction>>;
@@ -19,7 +19,7 @@ public:
     void SetNextAction(Held<ExecutingAction> action) { SetNextActions({std::move(action)}); }
     void InvokeNextActions();
 
-    static Held<ExecutingAction> Empty(); // only goes on
+    static Held<ExecutingAction> Empty(); // only starts the next steps
 
 private:
     Actions nextActions;
@@ -59,7 +59,7 @@ private:
     float seconds;
 };
 
-// Goes on from its count-th execution on.
+// Starts the next steps from its count-th execution on.
 class CounterAction : public ExecutingAction {
 public:
     explicit CounterAction(int count) : count(count) {}
@@ -69,7 +69,7 @@ private:
     int count, executions = 0;
 };
 
-// One step after the other. What follows it follows the last step.
+// Runs steps one after the other. Steps linked to it start after the last one.
 class LinearMultyAction : public ExecutingAction {
 public:
     explicit LinearMultyAction(Actions actions);
@@ -82,7 +82,7 @@ private:
     Held<ExecutingAction> first, last;
 };
 
-// All steps at once. What follows runs when all of them have finished.
+// Starts all steps at once. Steps linked to it start when all of them have finished.
 class ParallelMultyAction : public ExecutingAction {
 public:
     explicit ParallelMultyAction(Actions actions);

@@ -67,7 +67,7 @@ void PackDoor::OnPreloadFailed(const std::string& url)
     if(CurrentState() == State::Downloading && std::ranges::find(addresses, url) != addresses.end()) TellOfTrouble();
 }
 
-// Once, however often it is tried again, and on however many screens he waits for it.
+// Tells the player only once, however many attempts fail and however many screens wait for the packs.
 void PackDoor::TellOfTrouble()
 {
     if(!std::exchange(isTold, true) && !FindErrorMessage()) TryShowCheckInternetConnectionPopup(true);

@@ -41,8 +41,8 @@ void PlayerView::Check()
 void PlayerView::OnAvatarMissing()
 {
     auto& personal = player->PersonalData();
-    if(cache->AvatarUrl() != personal.CurrentAvatar) return; // another view has seen to it
-    if(personal.CurrentAvatar == personal.GuestAvatar && std::exchange(hasNewGuest, true)) return; // they are missing, too
+    if(cache->AvatarUrl() != personal.CurrentAvatar) return; // another view has replaced it already
+    if(personal.CurrentAvatar == personal.GuestAvatar && std::exchange(hasNewGuest, true)) return; // the guest's is missing, too
     if(personal.CurrentAvatar == personal.GuestAvatar) personal.GuestAvatar = GameContext::BingoConfig->ImagesConfiguration.GetDefaultImage();
     personal.Set(&PersonalDataFields::CurrentAvatar, personal.GuestAvatar);
 }

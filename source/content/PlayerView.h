@@ -6,7 +6,7 @@ namespace bingo {
 class Player;
 class PlayerTexturesCache;
 
-// The player himself. The view follows what he chooses; a picture that can't be found any more is replaced by his guest's.
+// Shows the player himself, and follows what he chooses. If his picture can't be found any more, the guest's replaces it.
 class PlayerView : public AvatarView {
 protected:
     void OnCreated() override;

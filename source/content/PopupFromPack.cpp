@@ -20,7 +20,7 @@ Task<LoadedPopup> LoadPopupAsync(std::string name, std::string url, CancelToken 
     auto popup = packs->LoadGameObjectAsync(name, url, end.Token());
     co_await WhenAny(popup, Delay(RealSeconds(PatienceSeconds), end.Token()));
     end.Cancel();
-    loaded.mould = co_await popup; // none, when it had to be given up
+    loaded.mould = co_await popup; // empty if that took too long
     if(token.IsCancelled()) loaded.pack->Destroy();
     token.ThrowIfCancelled();
     if(!isQuiet && !packs->IsAssetBundlesLoaded(url)) TryShowCheckInternetConnectionPopup(true);

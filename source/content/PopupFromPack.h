@@ -7,15 +7,15 @@ using namespace engine;
 
 // A popup whose template may lie in a content pack. Without an address it ships with the game, and opens at once:
 //   auto wheel = co_await Closed(co_await FromPack("BonusWheel", bundle.Url, &ShowBonusWheelPopup, token), token);
-// Else the pack is loaded while the player waits, and stays as long as the popup. One that doesn't come in time opens nothing.
-// What comes by itself comes quietly: he isn't kept waiting for it, nor told that it can't be had.
+// With an address, the pack is loaded while the player waits, and stays loaded as long as the popup. If it takes too long, no
+// popup opens. A popup that opens by itself is quiet: the player doesn't see that it is loading, nor that it has failed.
 template<class Show> Task<std::invoke_result_t<Show, const Mould&>> FromPack(std::string name, std::string url, Show show, CancelToken token = {},
     bool isQuiet = false);
 
-// What it is made of.
+// A popup's template from a pack.
 struct LoadedPopup {
-    Mould mould;          // none: it didn't come
-    Ref<SceneObject> pack; // holds it, until it goes
+    Mould mould;          // empty if it couldn't be loaded
+    Ref<SceneObject> pack; // keeps the pack loaded until this object is destroyed
 };
 Task<LoadedPopup> LoadPopupAsync(std::string name, std::string url, CancelToken token, bool isQuiet = false);
 

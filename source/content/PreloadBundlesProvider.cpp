@@ -17,7 +17,7 @@ namespace bingo {
 namespace {
 
 constexpr double RestSeconds = 30; // of a pack that has failed
-constexpr int NextAlbumMargin = 10; // stickers: so much earlier than an album is announced, its announcement is here
+constexpr int NextAlbumMargin = 10; // the announcement of an album is loaded this many stickers before it is needed
 
 AssetBundleData DataOf(const AssetBundleObject& bundle, bool required) { return {bundle.Url, bundle.GetFileName(), bundle.Crc, bundle.Size, required}; }
 
@@ -95,7 +95,7 @@ void PreloadBundlesProvider::RegisterAllBundles()
     DownloadManager::Instance()->RegisterAllAssetBundles(bundlesByFileName);
 }
 
-// What is sold and offered can have its views in packs, too.
+// The views of shop items and offers can also lie in packs.
 void PreloadBundlesProvider::RegisterOffers()
 {
     for(auto item : config->Get<ShopConfig>().All())
@@ -114,7 +114,7 @@ void PreloadBundlesProvider::RegisterRoom(const Game& game)
     bool isNear = firstPriorityGame == &game || std::find(currentGames.begin(), currentGames.end(), &game) != currentGames.end();
     Register({&game.Portal, &game.PortalQuest}, true);
     Register({&game.Splash, &game.Puzzle, &game.Scene}, isNear);
-    if(!bundlesByUrl.contains(game.Logo.Url)) Register(game.Logo, isNear); // often it lies in another of its packs
+    if(!bundlesByUrl.contains(game.Logo.Url)) Register(game.Logo, isNear); // the logo often lies in another of the room's packs
 }
 
 void PreloadBundlesProvider::Register(const AssetBundleObject& bundle, bool required)
@@ -122,7 +122,7 @@ void PreloadBundlesProvider::Register(const AssetBundleObject& bundle, bool requ
     if(!bundle.Url.empty()) Register(DataOf(bundle, required));
 }
 
-// It needs a name on the device. One that has none is told of, and takes nothing from the others.
+// A pack needs a plain file name on the device. One without is reported and left out.
 void PreloadBundlesProvider::Register(AssetBundleData bundle)
 {
     if(AssetBundlesStatistic::IsPlainName(bundle.FileName)) bundlesByUrl[bundle.Url] = std::move(bundle);
@@ -175,7 +175,7 @@ void PreloadBundlesProvider::AppendStickers()
     }
 }
 
-// When all that may come has failed, as without a connection, the first is tried again at once.
+// When all packs have failed, as they do without a connection, the first one is tried again at once.
 std::optional<AssetBundleData> PreloadBundlesProvider::GetAssetBundleToPreload()
 {
     std::erase_if(bundlesToPreload, [](auto& url) { return !DownloadManager::Instance()->IsNeedToPreloadAssetBundle(url); });
@@ -203,7 +203,7 @@ void PreloadBundlesProvider::SetCurrentGame(Ref<Game> game)
 {
     firstPriorityGameName = game ? game->Name : "";
     highPriorityBundles.clear();
-    failedAt.clear(); // he wants it now
+    failedAt.clear(); // the player wants it now
     UpdateBundles();
 }
 

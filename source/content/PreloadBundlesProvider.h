@@ -12,8 +12,8 @@ class GameFlow;
 class Player;
 class PlayerFields;
 
-// Which content packs the game has, and in which order they come to the device: what a screen wants, the rooms around
-// the player's level, and then all that he may need one day.
+// Knows the game's content packs, and in which order they come to the device: first what a screen wants, then the rooms around
+// the player's level, then all that he may need one day.
 class PreloadBundlesProvider : public Object, public IPreloadBundlesProvider {
 public:
     PreloadBundlesProvider(const BingoConfig& config, Ref<GameFlow> gameFlow);
@@ -51,9 +51,9 @@ private:
     Ref<Player> player;
 
     std::map<std::string, AssetBundleData> bundlesByUrl;
-    std::vector<std::string> offersToPreload; // whose offers can come up today
-    std::vector<std::string> bundlesToPreload; // addresses, each as often as somebody wants it
-    std::map<std::string, double> failedAt; // in game time: the others go on meanwhile
+    std::vector<std::string> offersToPreload; // packs of offers that can come up today
+    std::vector<std::string> bundlesToPreload; // addresses, in the order of loading
+    std::map<std::string, double> failedAt; // in game time; a failed pack rests while the others go on
 
     // ---- What goes first
     std::vector<std::string> highPriorityBundles;
@@ -61,7 +61,7 @@ private:
     Ref<Game> firstPriorityGame;
     std::vector<Ref<Game>> currentGames; // around the player's levels
 
-    // ---- What no configuration names
+    // ---- Packs that no configuration names
     std::vector<AssetBundleData> additionalBundles;
     std::vector<std::string> additionalPreloadBundles;
 

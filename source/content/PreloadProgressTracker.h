@@ -8,21 +8,21 @@ using namespace engine;
 
 class Game;
 
-// How far something has come that the player waits for. The time that is left is guessed from the time that has passed.
+// The progress of something that the player waits for. The time left is estimated from the time that has passed.
 class PreloadProgressTracker : public Object {
 public:
     virtual bool IsPreloaded() const = 0;
     virtual float GetProgress() const = 0; // 0 to 1
     virtual std::string GetTitle() const = 0;
 
-    void StartTimeTracking(); // the first call counts
-    int GetEstimatedRemainingTimeSeconds() const; // -1: nobody can tell
+    void StartTimeTracking(); // only the first call counts
+    int GetEstimatedRemainingTimeSeconds() const; // -1: unknown
 
 private:
     std::optional<double> startTime;
 };
 
-// The download of a few packs, each by its size.
+// The download of several packs, weighted by their sizes.
 class PacksPreloadProgressTracker : public PreloadProgressTracker {
 public:
     PacksPreloadProgressTracker(std::vector<AssetBundleObject> packs, std::string title) : packs(std::move(packs)), title(std::move(title)) {}

@@ -10,20 +10,20 @@ class Sprite;
 
 namespace bingo {
 
-// Shows how far a download has come, until it is complete. It looks twice a second, while it is active.
+// Shows how far a download has come, until it is complete. It checks twice a second while it is active.
 class PreloadProgressView : public Component {
 public:
     Event<> Finished;
 
     void Show() { SetActive(true); }
     void Hide() { SetActive(false); }
-    void StartMonitoring(Held<PreloadProgressTracker> tracker); // in place of what it watched before
+    void StartMonitoring(Held<PreloadProgressTracker> tracker); // replaces the one that it watched before
     void StopMonitoring();
 
 protected:
     virtual void ShowTitle(const std::string&) {}
     virtual void ShowProgress(float progress) = 0; // 0 to 1
-    virtual void ShowTimeLeft(int) {}              // seconds; -1: nobody can tell
+    virtual void ShowTimeLeft(int) {}              // seconds; -1: unknown
 
 private:
     Routine Monitor();

@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// One piece of queued work. It says once when it has ended, in whatever way.
+// One piece of queued work. It raises Finished once, however it ends.
 class IResourceRequest : public Object {
 public:
     Event<> Finished;
@@ -29,8 +29,8 @@ private:
     std::string name;
 };
 
-// One request at a time, and a little rest after each: a burst of finished ones doesn't start a burst of new work.
-// Among the waiting, those of high priority go first; the low ones can be held back.
+// Runs one request at a time, with a short rest after each, so that many finished ones don't start much new work at once.
+// Waiting requests of high priority go first. Those of low priority can be held back.
 class RequestsQueue : public Object {
 public:
     explicit RequestsQueue(int updatesBetweenLoads) : updatesBetweenLoads(updatesBetweenLoads) {}
@@ -54,7 +54,7 @@ private:
     bool isBlocked = false, isLowBlocked = false;
 };
 
-// What the offers may do with the queues: load advertisements, and hold them back.
+// What the offers may do with the queues: load advertisements, and block that loading.
 class IAdQueue {
 public:
     virtual ~IAdQueue() = default;
@@ -63,7 +63,7 @@ public:
     virtual void AddAdRequest(Held<IResourceRequest> request) = 0;
 };
 
-// All loading of the game: one transfer and one reading from the disk at a time. Put away, the game starts nothing new.
+// All loading of the game: one transfer and one reading from the disk at a time. In the background, the game starts nothing new.
 class ResourcesQueue : public Object, public IAdQueue {
 public:
     void AddNetworkRequest(Held<IResourceRequest> request) { network->AddHighPriorityRequest(std::move(request)); }

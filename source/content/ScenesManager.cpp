@@ -19,16 +19,16 @@ REGISTER(ScenesManager);
 namespace {
 constexpr auto Source = "SCENE_LOADER";
 constexpr auto DownloadKey = "ScenesManager";
-constexpr float Settling = 0.15f; // seconds that a new scene has behind the cover, and longer until its pictures are drawn
+constexpr float Settling = 0.15f; // seconds that a new scene stays covered; longer while its pictures are being drawn
 
-// Whoever listens and fails doesn't keep the player on the way.
+// A listener that fails doesn't stop the journey.
 void Announce(const Event<>& event)
 {
     event.RaiseGuarded([](const std::exception_ptr&) { Analytic::ReportError("error_scene_event", "a scene is loaded, and someone fails at it:", "SCENES"); });
 }
 }
 
-// On a popup that belongs to the place where it opens: the menu with its way out, a cue of the round. All others stay open on the way.
+// Closes a popup when the player leaves its place, such as the menu or a cue of the round. All other popups stay open.
 class GoesWithScene : public Component {
     void OnCreated() override { if(auto scenes = ScenesManager::Instance()) scenes->LevelStartLoading.Add(this, &GoesWithScene::OnLevelStartLoading); }
     void OnLevelStartLoading() { Get<PopupController>()->HideInternal(false); }
@@ -49,7 +49,7 @@ bool ScenesManager::IsLobby() const
     return std::any_of(lobbies.begin(), lobbies.end(), [this](auto& lobby) { return lobby.Scene.Name == LoadedScene(); });
 }
 
-// ---- Where he goes
+// ---- Where the player goes
 
 void ScenesManager::LoadGame(Ref<Game> game)
 {
@@ -144,12 +144,12 @@ void ScenesManager::Load(Held<ExecutingAction> packs, const std::string& sceneNa
 {
     loadingScene = sceneName;
     chain = New<LinearMultyAction>(ExecutingAction::Actions{packs, New<CoroutineAction>(this, [this, sceneName] { return LoadSceneCoroutine(sceneName); })});
-    Held(chain)->Execute(); // a failure inside the call begins the next one
+    Held(chain)->Execute(); // Held, since a failure inside the call replaces the chain
 }
 
 Routine ScenesManager::LoadSceneCoroutine(std::string sceneName)
 {
-    co_await EndOfFrame(); // the cover is drawn before the work begins
+    co_await EndOfFrame(); // the loading screen is drawn before the work begins
     try { co_await world.LoadScene(sceneName); }
     catch(...) {
         Analytic::ReportError("error_load_scene", fmt::format("the scene {} can't be entered:", sceneName), "SCENES");
@@ -173,7 +173,7 @@ void ScenesManager::Arrive()
 
 void ScenesManager::OnPacksFailedToLoad()
 {
-    if(!FindErrorMessage()) TryShowCheckInternetConnectionPopup(true); // else he knows
+    if(!FindErrorMessage()) TryShowCheckInternetConnectionPopup(true); // otherwise the player knows already
 }
 
 void ScenesManager::OnGameFailedToLoad()
@@ -182,7 +182,8 @@ void ScenesManager::OnGameFailedToLoad()
     LoadLastLobby(true);
 }
 
-// A lobby that still stands is good enough: he is back there. The default one ships with the game; without it, there is nowhere to go.
+// If the player is still in a lobby, he stays there. Otherwise he goes to the default lobby, which ships with the game.
+// If that one can't be loaded either, the game ends.
 void ScenesManager::OnSceneFailedToLoad()
 {
     if(IsLobby()) {

@@ -6,14 +6,14 @@
 namespace bingo {
 
 // Takes the player from place to place: the lobbies, the rooms. The loading screen covers the way, on which the content
-// packs of the new place are loaded. One journey at a time; whatever goes wrong, it ends somewhere.
+// packs of the new place are loaded. Only one place loads at a time. If it can't be loaded, the player gets back to a lobby.
 class ScenesManager : public Singleton<ScenesManager> {
 public:
-    Event<> LevelStartLoading, LevelLoaded; // both while IsLoading
+    Event<> LevelStartLoading, LevelLoaded; // both are raised while IsLoading is true
 
     // ---- Where the player is
     const std::string& LoadedScene() const;
-    const std::string& PreviousScene() const { return previousScene; } // before the latest journey; none at first
+    const std::string& PreviousScene() const { return previousScene; } // before the latest journey; empty at first
     Ref<Game> GetCurrentGame() const;
     bool IsGame() const { return bool(GetCurrentGame()); }
     bool IsLobby() const;
@@ -21,21 +21,21 @@ public:
     bool IsLoading() const { return isLoading; }
     Ref<Game> LastGame() const { return lastGame; }
 
-    // ---- Where he goes. Refused on the way; the place where he is is loaded again only by force.
+    // ---- Going to a place. Calls during a journey are ignored. The present place is loaded again only by force
     void LoadGame(Ref<Game> game);
-    void LoadScene(const std::string& idOrName, bool forceReload = false); // an unknown one is a failure
+    void LoadScene(const std::string& idOrName, bool forceReload = false); // throws for an unknown one
     void LoadLobby(const std::string& idOrName = Scene::Lobby, bool forceReload = false);
-    void LoadLastLobby(bool forceReload = false); // from a lobby: the default one
+    void LoadLastLobby(bool forceReload = false); // in a lobby: the default one
 
-    // ---- Anywhere else, also where he is already. The way back is LoadLastLobby.
+    // ---- Going to any scene, even the present one. LoadLastLobby leads back
     void LoadCustomScene(Scene scene, bool forceLoad = false); // by force: if another scene is loading, this one follows it
     void LoadQuest(Scene scene) { LoadCustomScene(std::move(scene), true); }
 
-    // ---- The gift shop. What a new level has promised stays open until the player has chosen his gifts, also over a restart.
+    // ---- The gift shop. After a new level it stays open until the player has chosen his gifts, even after a restart
     void OpenKittyGiftShop(int oldPlayerLevel);
-    void LoadKittyGiftShop(int oldPlayerLevel); // opens it, and takes him there
+    void LoadKittyGiftShop(int oldPlayerLevel); // opens it, and takes the player there
     bool IsKittyGiftShopOpen() const;
-    int KittyPlayerLevel() const; // before the level that led there
+    int KittyPlayerLevel() const; // before the new level
     void FinishKittyGiftShop();
 
 private:
@@ -51,7 +51,7 @@ private:
     Held<ExecutingAction> chain;
     Held<Game> lastGame; // its packs stay loaded until another room is entered
     std::string lastLobby, previousScene, loadingScene;
-    std::optional<Scene> nextScene; // after the journey that he is on
+    std::optional<Scene> nextScene; // loaded after the present journey
     bool isLoading = false;
     int kittyPlayerLevel = 1;
 

@@ -10,14 +10,14 @@ namespace bingo {
 class Application : public Singleton<Application> {
 public:
     const ApplicationModes& Mode() const { return modes; }
-    Event<> ConfigsWasUpdated; // a new configuration holds
+    Event<> ConfigsWasUpdated; // a new configuration is in force
 
     // ---- The session: from the start until the player leaves
     Event<> SessionStart, SessionEnd;
     void SetSessionStatus(bool value);
-    void QuitWithDelay(); // what he has just touched is seen to answer
+    void QuitWithDelay(); // so that the button that he has just touched still moves
 
-    // ---- Whether something may come between the player and his game now. Each who says no has to take it back.
+    // ---- Whether something may come between the player and his game now. Each reason for a no has to be taken back.
     bool CanPauseGame() const { return canPauseGame; }
     void SetCanPauseGame(bool value, const std::string& reason);
 

@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(ANRConfig, (), (AdTimeoutDays, ANRsToStopAdCount, StopAdFe
 
 struct AiCompanionConfig {
     std::string textModelName, ttsModelName; // without either the companion stays away
-    int daubHintFeatureCooldownRounds = -1, magicBallFeatureCooldownRounds = -1; // -1: its own setting
+    int daubHintFeatureCooldownRounds = -1, magicBallFeatureCooldownRounds = -1; // -1: the companion's own setting
     float messageLingerSeconds = 1.25f;
 };
 BOOST_DESCRIBE_STRUCT(AiCompanionConfig, (), (textModelName, ttsModelName, daubHintFeatureCooldownRounds, magicBallFeatureCooldownRounds, messageLingerSeconds))
@@ -40,7 +40,7 @@ BOOST_DESCRIBE_STRUCT(AiCompanionConfig, (), (textModelName, ttsModelName, daubH
 struct CompanionPurchaseData {
     std::string ProductId, OfferId, AnalyticItemName;
     RewardDictionary Reward, Context;
-    std::string PurchaseSource = "Offer"; // as the purchase is told of
+    std::string PurchaseSource = "Offer"; // as the analytics name it
 };
 BOOST_DESCRIBE_STRUCT(CompanionPurchaseData, (), (ProductId, OfferId, AnalyticItemName, Reward, Context, PurchaseSource))
 

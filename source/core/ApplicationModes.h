@@ -21,7 +21,7 @@ struct ApplicationModes {
     FriendsMode friendsMode = FriendsMode::Enabled;
     OffersMode offersMode = OffersMode::Full;
 
-    void ApplySettings(); // each service has its switch there
+    void ApplySettings(); // from the services' switches
     void ApplyPrivacySettings(const PrivacyData& privacyData);
 };
 

@@ -10,7 +10,7 @@ struct AssetBundleObject {
     float Size = 0; // megabytes
 
     bool operator==(const AssetBundleObject& other) const { return Url == other.Url; }
-    void SetServer(const std::string& server); // once; an empty address stays empty
+    void SetServer(const std::string& server); // only the first call counts; an empty address stays empty
     std::string GetFileName() const; // on the device: the last part of the address
 
     // What the packs call their assets.

@@ -30,13 +30,13 @@ Task<> AtomicFile::Load()
     Decode(co_await engine::OnWorker([path = path] { return Files::Read(path); }));
 }
 
-// Earlier versions moved the old file aside before they wrote the new one.
+// Earlier versions of the game moved the old file aside before they wrote the new one.
 void AtomicFile::TryRecoverFromBackup()
 {
     auto backup = path;
     backup += BACKUP_FILE_SUFFIX;
     if(!Files::Exists(backup)) return;
-    if(FileExists()) return Files::Delete(backup); // it was written to its end
+    if(FileExists()) return Files::Delete(backup); // the new file is complete
     try {
         Files::Move(backup, path);
         Analytic::SendError("error_af_recovered", std::make_exception_ptr(std::runtime_error("Recovered: " + path.string())));

@@ -13,7 +13,7 @@ public:
     virtual void SaveIfDirtySync() = 0;
 };
 
-// What AtomicFileStorage does for a record of any type.
+// The part of AtomicFileStorage that is the same for all types of records.
 class AtomicFile : public engine::Object, public IAtomicStorage {
 public:
     static constexpr auto BACKUP_FILE_SUFFIX = ".bak";
@@ -23,7 +23,7 @@ public:
 
     void MarkAsDirty() { ++revision; } // after each change of the record
     bool IsDirty() const override { return revision != savedRevision; }
-    engine::Task<> SaveIfDirtyAsync() override; // beside the game. Asked for during a write, it follows that one
+    engine::Task<> SaveIfDirtyAsync() override; // on another thread. A call during a write saves once more after it
     void SaveIfDirtySync() override;            // before it returns, also while the game ends
 
     bool FileExists() const { return engine::Files::Exists(path); }
@@ -46,8 +46,8 @@ private:
     bool isWriting = false, needsAnotherSave = false;
 };
 
-// One record in one file of the data folder. It is changed in place and marked; after an interruption at any moment the
-// old or the new version stands there. AtomicStorageAutoSaver saves it from time to time.
+// One record in one file of the data folder. Change it in place, then call MarkAsDirty. If the game is interrupted, the file
+// holds the old or the new version. AtomicStorageAutoSaver saves it from time to time.
 template<class TData> class AtomicFileStorage : public AtomicFile {
 public:
     explicit AtomicFileStorage(const std::string& fileName) : AtomicFile(fileName) {}

@@ -10,7 +10,8 @@ class AtomicStorageAutoSaver : public engine::Component {
 public:
     static constexpr float DEFAULT_SAVE_INTERVAL_SECONDS = 5;
 
-    static void Register(engine::Ref<IAtomicStorage> storage, float saveIntervalSeconds = DEFAULT_SAVE_INTERVAL_SECONDS); // once each
+    // To be called once for each storage.
+    static void Register(engine::Ref<IAtomicStorage> storage, float saveIntervalSeconds = DEFAULT_SAVE_INTERVAL_SECONDS);
 
 protected:
     void OnApplicationQuit() override { SaveAll(); }
@@ -25,7 +26,7 @@ private:
     engine::Task<> SaveDue(float elapsed);
     void SaveAll();
 
-    std::vector<std::shared_ptr<StorageEntry>> entries; // a pass may outlast its entry
+    std::vector<std::shared_ptr<StorageEntry>> entries; // shared, since a pass may outlast its entry
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The player's four switches. All that the game lets sound goes through here and keeps to them.
+// The player's four switches. All sounds of the game go through here and obey them.
 class AudioManager : public Singleton<AudioManager> {
 public:
     bool Music() const { return music; }
@@ -21,11 +21,12 @@ public:
     void SetRhymes(bool value, bool save) { Switch(rhymes, value, save, "Rhymes"); }
 
     // ---- At any time, also before there is a manager
-    static void PlaySound(const std::string& key, float volumePercentage = 1); // 1 is full; several at the same moment sound like one
+    // A volume of 1 is full. The same sound is played only once in a frame.
+    static void PlaySound(const std::string& key, float volumePercentage = 1);
     static void PlayVoice(const std::string& key);
-    static void PlaySpeech(const std::string& samples); // 24,000 a second; what was said before ends
+    static void PlaySpeech(const std::string& samples); // 24,000 samples a second; ends the speech before
     static void StopSound(const std::string& key);
-    static void ChangePlaylist(const std::string& playlist); // softly
+    static void ChangePlaylist(const std::string& playlist); // fades from one to the other
     static void StopAllPlaylist();
     static void PauseSound(); // for an advertisement; the switches come back as they were
     static void ResumeSound();
@@ -38,7 +39,7 @@ private:
     static Task<> Change(std::string playlist);
 
     bool music = true, sound = true, voice = true, rhymes = true;
-    std::map<std::string, std::uint64_t> soundFrames; // when each was last to be heard
+    std::map<std::string, std::uint64_t> soundFrames; // the frame in which each was last played
     inline static bool paused = false, wasMusic = true, wasSound = true;
 
     BOOST_DESCRIBE_CLASS(AudioManager, (Component), (), (), ())

@@ -17,7 +17,7 @@ BingoConfig::BingoConfig()
 void BingoConfig::Initialize(const ITagConfigProvider& tags)
 {
     BingoConfig read;
-    read.ApplicationGames.CoinsReward = ApplicationGames.CoinsReward; // stays, when none is named
+    read.ApplicationGames.CoinsReward = ApplicationGames.CoinsReward; // stays when the new configuration has none
     read.CommonConfig::Initialize(tags);
     for(auto& section : read.sections) section->Read(tags);
 

@@ -16,7 +16,7 @@ namespace bingo {
 
 class ITagConfigProvider;
 
-// What many rooms of the house build on.
+// The sections that many parts of the game use.
 struct CommonConfig {
     void Initialize(const ITagConfigProvider& tags);
 
@@ -41,15 +41,15 @@ struct CommonConfig {
     bingo::StickersConfig StickersConfig;
 };
 
-// The whole configuration with its types. Beside what is common to all, each feature has a section of its own: it declares the
-// section beside what reads it, and registers it in the same file.
+// The whole configuration with its types. Beside what is common to all, each feature has a section of its own. It declares
+// the section beside the code that reads it, and registers it in the same file.
 //
 //   struct QuestsConfig { void Initialize(const ITagConfigProvider& tags); ... };
 //   REGISTER_SECTION(QuestsConfig)
 //   auto& quests = GameContext::BingoConfig->Get<QuestsConfig>();
 //
-// There is one for the whole run; when a new configuration comes into force it is filled again in place: hold a section, not
-// what lies in it.
+// There is one object for the whole run, and a new configuration fills it again in place. So keep a reference to a
+// section, but never to something inside it.
 class BingoConfig : public engine::Object, public CommonConfig {
 public:
     BingoConfig();

@@ -28,7 +28,8 @@ const BingoChipsBalanceConfig& BalanceConfig::GetBingoChipsBalanceConfig(std::in
 {
     auto found = CardTypeBingoChipsBalanceConfigs.find(cardType);
     if(found != CardTypeBingoChipsBalanceConfigs.end()) return ForBalance(found->second, balance, ChipsOfTheRoom);
-    engine::LogError("No balance configuration found for card type: {}", engine::EnumName(cardType)); // the round is paid all the same
+    // The round is paid all the same.
+    engine::LogError("No balance configuration found for card type: {}", engine::EnumName(cardType));
     return ChipsOfTheRoom;
 }
 

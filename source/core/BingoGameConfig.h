@@ -12,7 +12,7 @@ struct MagicBallsConfig {
 };
 BOOST_DESCRIBE_STRUCT(MagicBallsConfig, (), (MagicBallProbability, InitialNonMagicBallsCount))
 
-// What chests give depends on what the player has: the less, the more. An entry holds up to its threshold.
+// What a chest gives depends on the player's balance: the less he has, the more he gets. An entry holds up to its threshold.
 struct PowerupsBalanceConfig {
     int BalanceThreshold = 0;
     float ChestRewardProbability = 0;

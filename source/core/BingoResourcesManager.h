@@ -11,7 +11,7 @@ class IFirstLaunchDayTimeProvider;
 class ITagConfigChecker;
 class TagConfigProvider;
 
-// The one way to the tag configuration, and what keeps it fresh: every few minutes, while there is a network.
+// The game's access to the tag configuration. It looks for a newer one every few minutes, while there is a network.
 class BingoResourcesManager : public Singleton<BingoResourcesManager>, public ITagConfigProvider {
 public:
     void Initialize(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker, Held<RemoteConfig> remote);

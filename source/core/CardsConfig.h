@@ -28,7 +28,7 @@ public:
     void Initialize(const ITagConfigProvider& tags);
     const CardTypeConfig* FindCardConfig(CardType type) const;
     const CardTypeConfig& GetCardConfig(CardType type) const; // a missing one is a failure
-    CardType GetCardTypeForLevel(int levelStart, int levelEnd) const; // unlocked by the way from one to the other
+    CardType GetCardTypeForLevel(int levelStart, int levelEnd) const; // the one that is unlocked between these levels
 
 private:
     engine::OrderedMap<CardType, CardTypeConfig> configs; // the configuration's order decides between cards of one level

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Lets a developer play rounds in another time. It does nothing until the developers' panel has been opened in this run.
+// Lets a developer play rounds at another speed. It does nothing until the developers' panel has been opened in this run.
 class DebugManager {
 public:
     static void SetTimeScale() { if(IsForced()) engine::clocks.SetScale(forcedTimeScale); }

@@ -3,11 +3,11 @@
 
 namespace bingo {
 
-// The way back to the main thread, and into a later frame: a count of 0 is the next update, 1 the one after it.
+// Runs an action on the main thread, in a later frame: a count of 0 is the next update, 1 the one after it.
 class Dispatcher : public engine::Component {
 public:
-    static void Initialize(); // makes the one that there is
-    static void ExecuteInUpdate(std::function<void()> action, int waitUpdatesCount); // from any thread; keeps until there is one
+    static void Initialize(); // creates the only one
+    static void ExecuteInUpdate(std::function<void()> action, int waitUpdatesCount); // from any thread, at any time
 
 protected:
     void Update() override;

@@ -8,7 +8,7 @@ class FriendsList;
 class GameFlow;
 class GiftsList;
 
-// What screens reach without having it handed over.
+// Objects that every screen can reach.
 struct GameContext {
     inline static engine::Ref<bingo::BingoConfig> BingoConfig;
     inline static engine::Ref<bingo::GameFlow> GameFlow;

@@ -15,7 +15,8 @@ void GameEventsConfig::Initialize(const ITagConfigProvider& provider)
 {
     Events = provider.GetRequiredObjectByTag<std::vector<GameEvent>>("game_events");
     for(auto& event : Events)
-        for(auto& step : event.Steps) step.Reward = {.Coins = step.Reward.Coins, .Bingos = step.Reward.Bingos, .Powerups = step.Reward.Powerups}; // it pays nothing else
+        // An event pays nothing else.
+        for(auto& step : event.Steps) step.Reward = {.Coins = step.Reward.Coins, .Bingos = step.Reward.Bingos, .Powerups = step.Reward.Powerups};
 }
 
 const GameEvent* GameEventsConfig::GetGameEventForGame(const std::string& gameName) const

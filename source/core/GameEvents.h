@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(GameEventStep, (), (Progresses, Reward))
 
 // A ladder of steps that a room's bingos climb; each step pays. The last one can be climbed again and again.
 struct GameEvent {
-    std::string Name, GameName; // of the room
+    std::string Name, GameName; // the second is the room's
     std::vector<GameEventStep> Steps;
 
     const GameEventStep& GetStep(int stepIndex) const; // the last one for everything beyond it

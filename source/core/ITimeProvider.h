@@ -14,7 +14,7 @@ public:
     virtual int GetTimeMD() const = 0; // month * 100 + day, local
     virtual int GetLocalDaysCount(std::int64_t start) const = 0; // midnights since then
 
-    // When something happened, as it was stored. A time that lies ahead was stored while the clock was wrong, and counts as long past.
+    // The time of a past event, as it was stored. One that lies ahead comes from a wrong clock, and counts as long past.
     std::int64_t Past(std::int64_t stored) const { return stored > GetUtcTime() ? 0 : stored; }
 };
 

@@ -93,7 +93,7 @@ Task<std::optional<Params>> InstallReferrerHandler::ReadReferrerParamsAsync(Canc
     auto bridge = BrivoBridge::Instance();
     if(WasInstallReferrerChecked() || !bridge) co_return std::nullopt;
     if(!bridge->IsReferrerFetched()) co_await bridge->InstallReferrerFetched.Next(token);
-    if(WasInstallReferrerChecked()) co_return std::nullopt; // somebody else has waited, too, and has it
+    if(WasInstallReferrerChecked()) co_return std::nullopt; // another caller has got it meanwhile
     PersistenceManager::SetInt(CheckedKey, 1);
     PersistenceManager::Save();
     co_return ParseUrl(bridge->ReferrerString());

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A player who comes from another game of the house brings his balance along, and gets a few coins on top: it travels in
-// the link by which he installed this one. The same link leads from here to the others.
+// A player who comes from another of our games brings his balance along and gets a few coins on top. The balance travels in
+// the link by which he installed this game. The same kind of link leads from here to the others.
 class InstallReferrerHandler {
 public:
     struct ReferrerParams {
@@ -20,8 +20,8 @@ public:
         bool operator==(const ReferrerParams&) const = default;
     };
 
-    // Once in the life of an installation; nothing when nobody sent him, and whenever it is asked again. If one caller stops
-    // waiting, nothing is lost: the next one gets it.
+    // Gives the parameters once in the life of an installation. Later calls get nothing, nor does a player who came without a
+    // link. If one caller stops waiting, the next one gets them.
     static engine::Task<std::optional<ReferrerParams>> ReadReferrerParamsAsync(engine::CancelToken token);
     static bool WasInstallReferrerChecked();
 

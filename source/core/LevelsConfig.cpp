@@ -45,7 +45,8 @@ int LevelsConfig::GetLevelByExpCount(XPMode mode, std::int64_t totalExperience) 
         if(totalExperience < needed) return level;
         totalExperience -= needed;
     }
-    return int(std::min<std::int64_t>(level + 1 + totalExperience / GetRequestExpForLevelUp(mode, level), INT_MAX)); // all further levels need the same
+    // All further levels need the same.
+    return int(std::min<std::int64_t>(level + 1 + totalExperience / GetRequestExpForLevelUp(mode, level), INT_MAX));
 }
 
 }

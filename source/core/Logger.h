@@ -19,8 +19,8 @@ struct LoggerConfiguration {
 };
 BOOST_DESCRIBE_STRUCT(LoggerConfiguration, (), (DebugLevel, LogGroups))
 
-// The game's log, by the group of the writer: "[PLAY_FAB] no answer". Only errors are written, from any thread, and never as
-// a failure itself.
+// The game's log. Each line begins with a group: "[PLAY_FAB] no answer". Only errors are written. Any thread may
+// write, and a failure to do so is never thrown.
 class Logger {
 public:
     using Arguments = std::vector<engine::FormatValue>; // for "{0}"
@@ -32,7 +32,7 @@ public:
     static std::string FullLogMessage(const std::string& message, const std::string& debugGroup);
     static std::string FullLogMessageFormat(const std::string& message, const std::string& debugGroup, const Arguments& arguments);
 
-    // ---- What ships as Configuration/loggerConfig. It is there to be read; the rules above are fixed.
+    // ---- What ships as Configuration/loggerConfig. It can be read, but it doesn't change the rules above.
     static constexpr auto ConfigFilePath = "loggerConfig";
     static const bingo::LoggerConfiguration& LoggerConfiguration();
 };

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-template<class T> concept Listed = !requires { typename T::mapped_type; }; // no table of weights
+template<class T> concept Listed = !requires { typename T::mapped_type; }; // a list, and not a map of weights
 
 // The game's chances and roundings. Ranges include both ends; conversions stay within their type.
 class MathUtility {
@@ -41,7 +41,7 @@ public:
         throw std::out_of_range("SelectRandomValue - Bad karma");
     }
 
-    // Half added, the rest cut: rounds 2.5 to 3, and -2.5 to -2.
+    // Adds a half and cuts off the fraction: rounds 2.5 to 3, and -2.5 to -2.
     static std::int64_t Round(double value) { return engine::Saturate<std::int64_t>(value + 0.5); }
     static int Round(float value) { return engine::Saturate<int>(double(value + 0.5f)); }
     static int Round(int value, int factor); // the nearest multiple

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Records of the files that are kept as MessagePack. (As JSON: engine/Json.h.) A failure is logged and goes on.
+// Reads and writes the records of files that are kept as MessagePack. A failure is logged and thrown on.
 class MessagePackDataSerializer {
 public:
     template<class T> static std::string Serialize(const T& record)

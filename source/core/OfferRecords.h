@@ -20,18 +20,18 @@ struct PrefabData {
 };
 BOOST_DESCRIBE_STRUCT(PrefabData, (), (assetBundleUrl, prefabName, crc, fileName))
 
-// A button, a label, a reward: what of a view is alive. The name says which kind of action it is, the context what it needs.
+// An active part of a view: a button, a label, a reward. The name says which kind of action it is, the context what it needs.
 struct ActionData {
     std::string name;
     boost::json::object context;
 
-    void MergeContext(const boost::json::object& productContext); // the product's word counts
+    void MergeContext(const boost::json::object& productContext); // the product's values replace its own
 };
 BOOST_DESCRIBE_STRUCT(ActionData, (), (name, context))
 
 // The countdown of an offer that ends. The ids name elements of its view.
 struct TimerData {
-    bool supportTray = false; // closed before its time, it waits behind the timer icon
+    bool supportTray = false; // an offer that is closed early waits behind the timer icon
     bool fullFormat = false;  // hours, minutes and seconds
     std::string timeLabelId, ordinaryBlockId, clockBlockId, clockBlockTimeIsUpId, clockTextId;
 };
@@ -49,9 +49,9 @@ BOOST_DESCRIBE_STRUCT(OfferUIData, (), (timerData, actionsData, prefabData, hide
 
 struct OfferProduct {
     std::string Price;         // the id of the product in the store
-    std::string OldPrice;      // that of another one, whose price is shown as the former
+    std::string OldPrice;      // another product's id: its price is shown as the old one
     std::string State, Layout; // of the price policy, when it comes from there
-    bool IsSmartOffer = false; // it does
+    bool IsSmartOffer = false; // whether it comes from there
     boost::json::object Context; // for the view's actions
 };
 BOOST_DESCRIBE_STRUCT(OfferProduct, (), (Price, OldPrice, State, Layout, IsSmartOffer, Context))
@@ -66,7 +66,7 @@ BOOST_DESCRIBE_STRUCT(ShopItemData, (), (uiData, product))
 // One step of the price policy. Times are seconds.
 struct PriceState {
     std::int64_t Showtime = 0;
-    std::int64_t ConversionDelay = 0, ExpirationDelay = 0; // the rest after a purchase, and after none
+    std::int64_t ConversionDelay = 0, ExpirationDelay = 0; // the pause after a purchase, and after none
     std::string Layout, LevelDown; // the step that follows when nothing was bought
     std::vector<OfferProduct> Products;
     std::map<std::string, std::string> LevelUp; // the step that follows a purchase, by product
@@ -97,7 +97,7 @@ struct PlacementData {
 enum class OfferCategory { Monetization, Ad, Social };
 BOOST_DESCRIBE_ENUM(OfferCategory, Monetization, Ad, Social)
 
-// For whom it is: a question to the offers' store, whose answer is compared with the value.
+// Whom an offer is for: a query to the offers' database, whose answer is compared with the value.
 struct ConditionItem {
     std::string query, op;
     int value = 0;
@@ -110,7 +110,7 @@ struct OfferData {
     std::string locale = "*"; // of the device
     std::vector<OfferProduct> products; // none: those of the price policy
     std::vector<ConditionItem> conditions;
-    std::vector<std::string> conditions_aliases; // more of them, by name
+    std::vector<std::string> conditions_aliases; // more conditions, by name
     std::optional<AdData> ad_data;
     engine::OrderedMap<std::string, OfferUIData> ui_data; // by layout
     bool purchase_successful_popup = false;

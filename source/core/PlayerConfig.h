@@ -30,7 +30,7 @@ public:
     void Initialize(const ITagConfigProvider& tags);
 
     int CountSteps = 0;         // daubs that charge a power-up
-    int LittleBoostersCount = 0; // so many are few
+    int LittleBoostersCount = 0; // with so many or less, the player has few
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// What a power-up does. The numbers are stored. Undefined is no power-up: whoever gives it gives a random one.
+// What a power-up does. The numbers are stored. Undefined is no power-up: as a reward it stands for a random one.
 enum class PowerUpType { Undefined, InstantBingo, MoneyCell, DoubleXp, WildCell, DoubleWildCell, ChestCell, DoubleMoney };
 BOOST_DESCRIBE_ENUM(PowerUpType, Undefined, InstantBingo, MoneyCell, DoubleXp, WildCell, DoubleWildCell, ChestCell, DoubleMoney)
 

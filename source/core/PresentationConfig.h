@@ -5,7 +5,7 @@ namespace bingo {
 
 class ITagConfigProvider;
 
-// The pictures that people without one of their own get.
+// The pictures for people who have none of their own.
 struct ImagesConfiguration {
     int defaultImagesCount = 0;
     std::string defaultImageUrlTemplate; // with {0}
@@ -33,7 +33,8 @@ BOOST_DESCRIBE_STRUCT(FrameConfig, (), (FileName, Mode, Cost, ProductId, Level))
 struct FramesConfig {
     std::string Server;
     std::vector<FrameConfig> Frames;
-    std::string AddressOf(const std::string& fileName) const { return fileName.empty() ? "" : Server + fileName; } // none: he wants no frame
+    // Empty when the player wants no frame.
+    std::string AddressOf(const std::string& fileName) const { return fileName.empty() ? "" : Server + fileName; }
 };
 BOOST_DESCRIBE_STRUCT(FramesConfig, (), (Server, Frames))
 
@@ -57,7 +58,7 @@ struct FlagsConfig {
 };
 BOOST_DESCRIBE_STRUCT(FlagsConfig, (), (AssetBundle))
 
-// Places beside the rooms.
+// The game's places other than its rooms.
 class GameFlowConfig {
 public:
     void Initialize(const ITagConfigProvider& tags);

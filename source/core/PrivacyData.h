@@ -16,7 +16,7 @@ struct GDPRData {
     std::string GetPolicyVersionString() const { return fmt::format("v{}.0.0", GDPRApplies ? PolicyVersion : 1); }
 };
 
-// And under the laws of the United States: whether his data may be sold.
+// His choice under the laws of the United States: whether his data may be sold.
 struct UsConsent {
     bool Applies = false, DoNotSell = false;
     bool operator==(const UsConsent&) const = default;

@@ -5,7 +5,7 @@ namespace bingo {
 
 enum class ApplicationMode;
 
-// How finely the game is drawn. Every player gets the finest: what is saved on a weak device is frames. Developers can try less.
+// How finely the game is drawn. Every player gets the finest: a weak device draws fewer frames instead. Developers can try less.
 class QualityManager : public Singleton<QualityManager> {
 public:
     static constexpr int Finest = 2;

@@ -19,8 +19,8 @@ struct RewardItems {
 
     bool IsEmpty() const { return *this == RewardItems(); }
     void Add(const RewardItems& reward);
-    RewardItems Subtract(const RewardItems& reward) const; // may leave less than nothing
-    RewardItems Multiply(float multiplier) const;          // halves go up
+    RewardItems Subtract(const RewardItems& reward) const; // may go below 0
+    RewardItems Multiply(float multiplier) const;          // halves are rounded up
 };
 BOOST_DESCRIBE_STRUCT(RewardItems, (), (Coins, Bingos, Powerups, ExtraTime, Keys, MagicBalls, DaubHints, AutoDaubs, X2Xp, X2Puzzles))
 

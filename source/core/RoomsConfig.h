@@ -21,16 +21,17 @@ BOOST_DESCRIBE_STRUCT(SlotRoomConfig, (RoomConfig), ())
 struct BingoRoomConfig : RoomConfig {
     int Index = 0; // the first room that it is for, counted from 1
     int CardPrice = 0;
-    int XPRewardPerBingo = 0, CoinsRewardPerBingo = 0, BingoChipsRewardPerBingo = 0; // times what the place multiplies
+    int XPRewardPerBingo = 0, CoinsRewardPerBingo = 0, BingoChipsRewardPerBingo = 0; // multiplied by the place's factor
     int XPRewardPerGoodDaub = 0;
     int CoinsRewardPerCoinCellDaubMin = 0, CoinsRewardPerCoinCellDaubMax = 0;
     int InitialChestCellsMin = 0, InitialChestCellsMax = 0, InitialCoinCellsMin = 0, InitialCoinCellsMax = 0;
-    float CoinsChestRewardProbability = 0, XPChestRewardProbability = 0, BingoChipsChestRewardProbability = 0; // weights of what a chest holds
+    // Weights of what a chest holds.
+    float CoinsChestRewardProbability = 0, XPChestRewardProbability = 0, BingoChipsChestRewardProbability = 0;
     float BoosterChestRewardProbability = 0, PuzzlePieceChestRewardProbability = 0;
     int CoinsRewardPerChestMin = 0, CoinsRewardPerChestMax = 0, XPRewardPerChestMin = 0, XPRewardPerChestMax = 0;
     int BingoChipsRewardPerChestMin = 0, BingoChipsRewardPerChestMax = 0, BoosterRewardPerChestMin = 0, BoosterRewardPerChestMax = 0;
     int BotsCountMin = 0, BotsCountMax = 0, CardsPerPlayerMin = 0, CardsPerPlayerMax = 0;
-    int BingosPerRoomPersentMin = 0, BingosPerRoomPersentMax = 0; // bingos in a round, of all its cards
+    int BingosPerRoomPersentMin = 0, BingosPerRoomPersentMax = 0; // bingos in a round, in per cent of its cards
     int CollectionCompletionRewardCoins = 0;
 
     int GetPlayersCount() const;

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A value of the settings that nobody should read in passing. It is made by tools/secret, and is plain only for the service
-// that it goes to. This hides it from a quick look and protects nothing: the key ships with the game.
+// An encrypted value of the settings, made by tools/secret. It is decrypted only for the service that needs it. This hides it
+// from a quick look and protects nothing: the key ships with the game.
 struct SecretString {
     std::string cipher, iv; // Base64
 

@@ -9,13 +9,13 @@ using namespace engine;
 // class's Instance(). The first one stays; a later one destroys itself when it is created.
 class BaseSingleton : public Component {
 public:
-    bool IsUnique() const; // nobody else holds the place; templates are asked this too
+    bool IsUnique() const; // there is no other instance; templates are asked this, too
 
 protected:
     void OnCreated() override;
     virtual Ref<BaseSingleton> GetInstance() const = 0;
     virtual void StoreInstance() = 0;
-    virtual void UniqueAwake() {} // of the one that stays
+    virtual void UniqueAwake() {} // only for the one that stays
 
 
 };

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Stands in the first scene and makes the managers, in their order. Whoever comes back to that scene makes none twice.
+// Stands in the first scene and makes the managers, in their order. Coming back to that scene makes none twice.
 class SingletonManager : public Component {
 public:
     static void InitializeSingleton(const Template<BaseSingleton>& mould);

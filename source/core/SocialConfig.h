@@ -7,7 +7,7 @@ class ITagConfigProvider;
 
 // How a line about gifts is put together, by how many friends sent them.
 struct GiftsStringTemplates {
-    std::string MainSender, OtherSendersCount; // their places in the texts
+    std::string MainSender, OtherSendersCount; // placeholders in the texts
     std::string MainSenderTemplate, MainSenderAndOtherTemplate, MainSenderAndOthersTemplate;
 };
 BOOST_DESCRIBE_STRUCT(GiftsStringTemplates, (), (MainSender, OtherSendersCount, MainSenderTemplate, MainSenderAndOtherTemplate, MainSenderAndOthersTemplate))

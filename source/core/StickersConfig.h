@@ -36,7 +36,7 @@ struct StickerAlbumConfig {
     std::vector<StickerSetConfig> StickerSets;
     RewardItems CompletionReward;
     std::vector<ShopItemData> Market;
-    int NextAlbumPromoThreshold = 0; // so few stickers missing: the next album is announced
+    int NextAlbumPromoThreshold = 0; // with at most so many stickers missing, the next album is announced
 
     const StickerSetConfig* GetStickerSetByName(const std::string& name) const;
     int GetSetIndex(const std::string& name) const; // -1 when there is none

@@ -5,14 +5,14 @@ namespace bingo {
 
 class ITagConfigProvider;
 
-// Opens the game's page in the store. Where it lies, the configuration says; without that, nothing opens.
+// Opens the game's page in the store. Its address comes from the configuration; without one nothing opens.
 class StoreOpenningUtility {
 public:
     static void OpenRatePage(const ITagConfigProvider& tags);
     static void OpenUpdatePage(const ITagConfigProvider& tags);
 };
 
-// The store's own page for what the player pays for by the month: he ends or changes it there.
+// The store's own page for subscriptions, where the player ends or changes them.
 class SubscriptionManagementOpener {
 public:
     static bool HasPage();

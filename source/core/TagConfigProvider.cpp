@@ -58,7 +58,8 @@ TagConfigProvider::TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<I
     std::function<bool()> canLoad, std::function<void(std::function<Routine()>)> addNetworkRequest)
     : player(player), checker(std::move(checker)), remote(std::move(remote)), canLoad(std::move(canLoad)), addNetworkRequest(std::move(addNetworkRequest))
 {
-    if(UpdateUtilities::IsUpdate(Configuration::Instance().applicationVersion)) PersistenceManager::DeleteKey(ConfigFileKey); // a new version knows more than an old download
+    // A new version of the game knows more than an old download.
+    if(UpdateUtilities::IsUpdate(Configuration::Instance().applicationVersion)) PersistenceManager::DeleteKey(ConfigFileKey);
     SetTagsFromLastConfig();
 }
 

@@ -7,7 +7,7 @@ namespace bingo {
 
 using namespace engine;
 
-// A configuration held in memory: what a candidate is judged by.
+// A configuration in memory, such as a new one that is still being checked.
 class LocalTagConfigProvider : public ITagConfigProvider {
 public:
     explicit LocalTagConfigProvider(const std::string& text); // one JSON object
@@ -15,7 +15,7 @@ public:
     const boost::json::value* FindTag(const std::string& tag) const override { return Tags.if_contains(tag); }
     boost::json::object Tags;
 
-    // A tag takes the place of the one of its name, else it stands at the end.
+    // Replaces the tag of that name, or adds it at the end.
     template<class T> void SetObjectByTag(const std::string& tag, const T& value) { Tags[tag] = JsonOf(value); }
     std::string SerializeIntended() const { return WriteJson(Tags, true); }
     std::string Serialize() const; // a line for each tag: two versions of a configuration can be compared
@@ -23,13 +23,13 @@ public:
 
 // Which configuration is in force.
 struct ConfigData {
-    std::string ConfigUrl, Description; // empty of the shipped one and of one from the last run
+    std::string ConfigUrl, Description; // empty for the shipped one and for one from the last run
     std::string ConfigFile;
 };
 
 // One entry of the remote value "tag_configs": for whom a configuration is meant, and where it lies.
 struct FirebaseConfigItem {
-    std::string MaxAppVersion, MaxUserCreationTime; // empty: no limit; both still fit
+    std::string MaxAppVersion, MaxUserCreationTime; // the last that fit; empty: no limit
     std::string URL, Description;
 };
 BOOST_DESCRIBE_STRUCT(FirebaseConfigItem, (), (MaxAppVersion, MaxUserCreationTime, URL, Description))
@@ -65,7 +65,7 @@ public:
     std::optional<FirebaseConfigItem> GetFirebaseConfigItem() const; // the first entry that fits this player
     const std::optional<ConfigData>& LoadedConfigData() const { return loadedConfigData; }
 
-    bool IsRemote() const { return remote->IsProvided(); } // another one can come from afar
+    bool IsRemote() const { return remote->IsProvided(); } // a newer one can be downloaded
     void LoadConfig(); // nothing while one is loading, or without a network
     void ForceLoadConfig(const std::string& url);
     bool IsLoading() const { return isLoading; }

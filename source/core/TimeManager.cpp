@@ -84,7 +84,7 @@ void TimeManager::OnApplicationPause(bool paused)
 
 Routine TimeManager::UpdateAfterPause()
 {
-    for(int frame = 0; frame < 3; ++frame) co_await NextFrame(); // the connection is looked at first
+    for(int frame = 0; frame < 3; ++frame) co_await NextFrame(); // the connection is checked first
     if(server && server->IsConnected()) UpdateTime();
 }
 

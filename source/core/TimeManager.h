@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// The server, as far as its clock goes.
+// The server's clock.
 class IServerTime {
 public:
     virtual ~IServerTime() = default;
@@ -24,8 +24,8 @@ public:
     static DateTime LocalDay(); // its midnight
     static std::int64_t UnixTime();
 
-    // Whether a new day has begun, so many days after a stored one. A journey may put that up to two days ahead; further ahead, the
-    // clock was wrong.
+    // Whether a new day has begun, by the days since a stored one. After a journey the stored day may lie up to two days
+    // ahead. If it lies further ahead, the clock was wrong, and a new day begins.
     static bool IsNewDay(int daysSince) { return daysSince > 0 || daysSince < -2; }
 
     std::int64_t GetUtcTime() const override { return UnixTime(); }

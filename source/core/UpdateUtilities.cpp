@@ -31,7 +31,7 @@ bool UpdateUtilities::IsLowerVersion(const std::string& version, const std::stri
 bool UpdateUtilities::IsUpdate(const std::string& applicationVersion)
 {
     try { return IsLowerVersion(PersistenceManager::GetString(VersionKey, applicationVersion), applicationVersion); }
-    catch(const std::invalid_argument&) { return false; } // a damaged one tells nothing
+    catch(const std::invalid_argument&) { return false; } // a damaged version tells nothing
 }
 
 void UpdateUtilities::SaveVersion(const std::string& applicationVersion)

@@ -8,7 +8,7 @@ class UpdateUtilities {
 public:
     static bool IsUpdate(const std::string& applicationVersion);
     static void SaveVersion(const std::string& applicationVersion);
-    static std::string TakeFormerVersion(); // that ran before the last update; once: then it is forgotten
+    static std::string TakeFormerVersion(); // the one before the last update; the first call forgets it
 
     // By their parts as numbers: "1.9" is lower than "1.10", and "1.2" lower than "1.2.0". A text that is no version fails.
     static bool IsLowerVersion(const std::string& version, const std::string& than);

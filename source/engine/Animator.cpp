@@ -117,7 +117,7 @@ void Animator::OnEnabled()
 
 void Animator::OnDisabled()
 {
-    if(IsActive()) return; // only the component: it goes on from here
+    if(IsActive()) return; // only the component is disabled: it will go on from here
     restarts = true;
     waiting.clear();
 }
@@ -188,7 +188,7 @@ bool Animator::IsOpen(const AnimatorData::Way& way) const
 const AnimatorData::Way* Animator::FindOpenWay() const
 {
     auto isTrigger = [this](auto& condition) { return parameters[std::size_t(condition.parameter)].isTrigger; };
-    for(auto& way : data->any) { // one that stays open leads to its state once
+    for(auto& way : data->any) { // a way that stays open doesn't enter its state again
         bool isTriggered = std::any_of(way.conditions.begin(), way.conditions.end(), isTrigger);
         if((isTriggered || way.to != state) && IsOpen(way)) return &way;
     }
@@ -213,7 +213,7 @@ bool Animator::TakeWay()
 
 void Animator::TakeWays()
 {
-    constexpr int MostSteps = 8; // ways that lead in a circle
+    constexpr int MostSteps = 8; // in case ways lead in a circle
     for(int steps = 0; steps < MostSteps && TakeWay();) ++steps;
     for(auto& one : waiting) if(one.trigger == Nothing && !one.entry) one.entry = entries;
 }
@@ -259,9 +259,9 @@ void Animator::Await(Waiting one)
 bool Animator::IsOver(const Waiting& one) const
 {
     if(one.trigger == Nothing && one.entry != entries) return true;
-    if(IsAtEnd()) return true; // also for a trigger that leads nowhere from here
+    if(IsAtEnd()) return true; // also after a trigger that opens no way from here
     if(!clip->Data().loops) return false;
-    auto& calls = clip->Data().calls; // a loop never ends
+    auto& calls = clip->Data().calls; // a loop never ends, so only a call can answer
     return std::none_of(calls.begin(), calls.end(), [&](auto& call) { return one.IsMeant(call); });
 }
 
@@ -270,7 +270,8 @@ void Animator::HearCall(const Clip::Call& call)
     std::vector<Waiting> elsewhere;
     std::erase_if(waiting, [&](Waiting& one) {
         if(!one.IsMeant(call)) return false;
-        bool hasHeard = &static_cast<Component&>(*one.target).Owner() == &Owner(); // as all components here
+        // A clip calls all components of its own object.
+        bool hasHeard = &static_cast<Component&>(*one.target).Owner() == &Owner();
         if(!hasHeard) elsewhere.push_back(std::move(one));
         return true;
     });

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// States, each with its clip, and the ways between them, resources/animators/NAME.xml:
+// An animator: states, each with its clip, and the ways between them, from resources/animators/NAME.xml:
 //
 //   <animator>
 //       <state name="hidden">
@@ -16,9 +16,9 @@ namespace engine {
 //       </state>
 //   </animator>
 //
-// The first state is the start. A way is open when all its conditions hold: "show", "!show", "count=3", a trigger's name;
-// without any, when the state's clip has ended. Ways of <any> lead from everywhere. A state can name a clip that others
-// use, too: clip="shake"; and have a speed.
+// The first state is the start. A way is open when all its conditions hold: "show", "!show", "count=3" or a trigger's name. A
+// way without conditions opens when the state's clip has ended. Ways in <any> lead from every state. In place of a clip of
+// its own a state can name a shared one, clip="shake". It can also have a speed.
 struct AnimatorData {
     struct Condition { int parameter; std::optional<int> value; bool negated = false; };
     struct Way { int to; std::vector<Condition> conditions; };
@@ -28,41 +28,42 @@ struct AnimatorData {
     std::vector<std::string> parameters;
     std::string name;
 
-    // One that is missing or can't be read is a line in the log, and has no states.
+    // A missing or broken file gives a line in the log and an animator without states.
     static std::shared_ptr<const AnimatorData> Find(const std::string& name);
     static std::shared_ptr<const AnimatorData> Read(const std::string& name, const std::optional<std::string>& text);
     int FindParameter(std::string_view name) const; // -1: no way asks for it
     int FindState(std::string_view name) const;
 };
 
-// Plays its object's states. Nothing hangs on missing art: whoever waits for a movement's end, with Fire or Then, is told in
-// any case. A deactivated object begins again in its start state, with its parameters as they are; those who waited aren't
-// told then, as its routines end, too.
+// Plays its object's states. The game never hangs on missing art: Fire and Then call their operation even without a
+// movement. A deactivated object begins again in its start state and keeps its parameters, but operations that were still to
+// be called are dropped, as its routines are.
 class Animator : public Component {
 public:
-    // ---- Parameters. One that no way asks for is said once in the log, and does nothing.
+    // ---- Parameters. One that no way uses does nothing, and gives a line in the log once.
     void SetBool(std::string_view parameter, bool value) { Set(parameter, value, false); }
     void SetInt(std::string_view parameter, int value) { Set(parameter, value, false); }
     void SetTrigger(std::string_view trigger) { Set(trigger, 1, true); } // stays set until a way takes it
     bool GetBool(std::string_view parameter) const { return GetInt(parameter) != 0; }
     int GetInt(std::string_view parameter) const;
 
-    // Sets the trigger, and calls the operation once: when the movement's clip calls it, else at its end, else now.
+    // Sets the trigger, and calls the operation once: when the movement's clip calls it, else when the movement ends. If the
+    // trigger starts no movement, it is called now.
     template<class T, class C> void Fire(std::string_view trigger, T* target, void (C::*operation)())
     {
         Await({target, KeyOf(operation), [=] { (target->*operation)(); }, Set(trigger, 1, true)});
     }
-    // The same for what has just been set.
+    // The same for a parameter that has just been set.
     template<class T, class C> void Then(T* target, void (C::*operation)())
     {
         Await({target, KeyOf(operation), [=] { (target->*operation)(); }, Nothing});
     }
 
     // ---- States. Reading the current one first takes the ways that are open now.
-    struct State { std::string_view name; float normalizedTime = 1, length = 0; }; // 1 is the end; a loop grows on
+    struct State { std::string_view name; float normalizedTime = 1, length = 0; }; // 1 is the end; a loop goes beyond it
     State CurrentState();
     void Play(std::string_view state);
-    void Rebind(); // to what is below its object now, in the start state
+    void Rebind(); // finds the animated objects again, and begins in the start state
     void SetController(const std::string& name);
     void SetController(std::shared_ptr<const AnimatorData> value);
     void SetSpeed(float value) { speed = value; }
@@ -80,13 +81,13 @@ private:
         Ref<Object> target;
         Members::Operation::Key operation;
         std::function<void()> call;
-        int trigger;   // that no way has taken yet, if any
-        int entry = 0; // by count, into the state whose end it awaits
+        int trigger;   // the one that no way has taken yet, if any
+        int entry = 0; // the number of the entry into the state whose end it awaits
         bool IsMeant(const Clip::Call& call) const;
     };
     static Members::Operation::Key KeyOf(auto operation) { return std::bit_cast<Members::Operation::Key>(operation); }
     const AnimatorData& Data();
-    int Set(std::string_view parameter, int value, bool isTrigger); // which one it is
+    int Set(std::string_view parameter, int value, bool isTrigger); // returns the parameter's index
     void Await(Waiting one);
     bool IsOver(const Waiting& one) const;
 
@@ -110,7 +111,7 @@ private:
     std::vector<std::optional<BoundClip>> clips; // of the states that have played
     int state = -1, entries = 0;
     BoundClip* clip = nullptr;
-    float time = 0, called = -1; // the calls up to then are made
+    float time = 0, called = -1; // the calls up to this time have been made
     bool restarts = true;
     std::vector<Waiting> waiting;
 

@@ -26,7 +26,7 @@ struct Page {
     struct Shelf { int y, height, x; };
     Held<Texture> texture;
     std::vector<Shelf> shelves;
-    int top = 0; // of the free rest
+    int top = 0; // where the free rest begins
 
     std::optional<std::pair<int, int>> Place(int width, int height)
     {
@@ -52,7 +52,7 @@ std::size_t tidyAt = 0; // bytes; 0: not known yet
 std::size_t addedPixels = 0; // since the last picture
 bool isTidying = false;
 
-// Neighbours on a page don't shine into each other, and edges are soft.
+// Adds an empty rim, so that neighbours on a page don't shine into each other, and edges are soft.
 Pixels WithRim(const Pixels& pixels)
 {
     Pixels framed{pixels.width + 2, pixels.height + 2, {}};
@@ -69,7 +69,7 @@ Pixels WithRim(const Pixels& pixels)
 std::uint32_t Pages::Generation() { return generation; }
 float Pages::PixelsPerUnit() { return pixelsPerUnit; }
 
-// What lies halfway between two always goes the same way.
+// A place halfway between two pixels always goes to the same one.
 float Pages::Nearest(float units, float scale)
 {
     scale *= pixelsPerUnit;
@@ -98,7 +98,7 @@ void Pages::LetGoUnused()
 bool Pages::HasTime() { return addedPixels < 250'000; }
 void Pages::TakeTime(int asForPixels) { addedPixels += std::size_t(asForPixels); }
 
-// Everything on the screen has just been asked for.
+// Called when everything on the screen has just asked for its pictures.
 void Pages::Tidy()
 {
     addedPixels = 0;
@@ -127,8 +127,8 @@ bool Pages::Keep(const Picture& picture)
     return bool(picture);
 }
 
-// A system may need longer to hand out a page of memory for the first time than all takes that is drawn into it. What
-// was used once stays with the game.
+// The first use of a page of memory can take longer than drawing into it. So the game uses
+// its memory once at the start, and keeps it.
 void Pages::TakeMemory()
 {
     constexpr std::size_t Blocks = 12, BlockSize = 20 << 20; // about what the first evening needs
@@ -184,15 +184,15 @@ struct Atlas::Sprite {
 Atlas::Sprite::Size Atlas::Sprite::PixelsFor(Vector2 drawnSize, float seenAt) const
 {
     if(std::exchange(drawnFor, pixelsPerUnit) != pixelsPerUnit) drawn.clear(), begun.clear();
-    constexpr float Largest = 4096; // that every graphics card takes
-    constexpr float Soft = 6;       // one that is shown so much larger than it was made has nothing that must be sharp
+    constexpr float Largest = 4096; // pixels a side, which every graphics card takes
+    constexpr float Soft = 6;       // a sprite that is enlarged more than this has no sharp details
     bool stretches = left + top + right + bottom > 0 || drawnSize.x > size.x * Soft;
     float scale = (stretches || drawnSize.x <= 0 || drawnSize.y <= 0 ? 1 : drawnSize.x / size.x) * pixelsPerUnit * seenAt;
     scale = std::min({scale, Largest / size.x, Largest / size.y});
     auto whole = [](float length) { return std::max(1, int(std::lround(length))); };
     auto pixels = [&](float by) { return Size(whole(size.x * scale * by), whole(size.y * scale * by)); };
 
-    constexpr std::size_t MostSizes = 8; // one that keeps growing isn't drawn anew in every frame
+    constexpr std::size_t MostSizes = 8; // so that a growing sprite isn't drawn anew in every frame
     if(drawn.size() < MostSizes || drawn.contains(pixels(1))) return pixels(1);
     auto larger = drawn.lower_bound(pixels(1));
     return larger != drawn.end() ? larger->first : pixels(1.5f);
@@ -301,7 +301,7 @@ bool Atlas::Prepare(const std::vector<Wanted>& wanted)
             auto drawn = sprite->drawn.find(size);
             if(drawn != sprite->drawn.end() && drawn->second) continue;
             auto& drawing = sprite->Begin(size);
-            if(drawing->HasFailed()) continue; // whoever shows it is told why
+            if(drawing->HasFailed()) continue; // Find will say why
             bool mayCome = drawing->IsFinished() && Pages::HasTime();
             if(mayCome) Find(name, drawnSize, seenAt);
             areDrawn = areDrawn && mayCome;
@@ -313,7 +313,7 @@ bool Atlas::Prepare(const std::vector<Wanted>& wanted)
 void Atlas::Replace(Ref<Atlas> other)
 {
     replacement = other;
-    ++generation; // whatever shows a sprite of it asks again
+    ++generation; // widgets ask for their sprites again
 }
 
 void Atlas::Join(Ref<Atlas> other)

@@ -13,18 +13,18 @@ public:
     ~Atlas() override;
 
     bool Has(std::string_view name) const;
-    Vector2 SizeOf(std::string_view name) const; // in units, as it was drawn by hand
+    Vector2 SizeOf(std::string_view name) const; // in units, as its SVG has it
 
-    // Ready to be drawn. Without a size, or with margins to stretch between, it comes in its own size.
+    // The picture, ready to be drawn. Without a size, or with margins to stretch between, it comes in its own size.
     Picture Find(std::string_view name, Vector2 drawnSize = {}, float seenAt = 1);
 
     // Begins to draw them on other threads, so that a new screen needn't wait for each in turn.
     struct Wanted { std::string_view name; Vector2 drawnSize; float seenAt = 1; };
     bool Prepare(const std::vector<Wanted>& sprites); // false: not all are there yet
 
-    // Another atlas answers for this one: downloaded flags in place of the shipped ones. None: itself again.
+    // Another atlas answers in place of this one: downloaded flags for the shipped ones. An empty one ends that.
     void Replace(Ref<Atlas> other);
-    // A content pack's sprites are found here too as long as it is open, under names that this one hasn't got.
+    // While a content pack is open, its sprites are found here, too. This atlas's own sprites come first.
     void Join(Ref<Atlas> other);
 
     static Atlas& Shipped(); // resources/sprites
@@ -34,30 +34,30 @@ private:
     void Add(const Content& svg);
     void SetMargins(const std::string& json);
     const Sprite* Look(std::string_view name) const;
-    Atlas* OtherWith(std::string_view name) const; // the one that answers in its place
+    Atlas* OtherWith(std::string_view name) const; // the other atlas that answers for this name, if any
 
     std::map<std::string, Sprite, std::less<>> sprites;
     Ref<Atlas> replacement;
     std::vector<Ref<Atlas>> joined;
 };
 
-// Where the pictures of all atlases and the letters lie. Whoever shows one asks for it again when the generation has
-// changed; what nobody asks for then is let go.
+// The textures that hold the pictures of all atlases and the letters. When the generation has changed, each widget asks for
+// its pictures again. What no widget asks for is freed.
 class Pages {
 public:
     static std::uint32_t Generation();
     static float PixelsPerUnit();
-    static float Nearest(float units, float scale = 1); // whole pixel
+    static float Nearest(float units, float scale = 1); // the nearest whole pixel
     static void SetPixelsPerUnit(float value); // another window size: everything is drawn anew
     static void Clear();                       // another window: what was drawn for the former one is gone
-    static void LetGoUnused();                 // with the next picture; by itself when much has gathered
+    static void LetGoUnused();                 // with the next frame; happens by itself when much has gathered
     static std::size_t Bytes();
     static void TakeMemory(); // at the start, so that no picture has to wait for it later
 
     static Picture Add(const Pixels& pixels, Vector2 size); // small ones share a page
-    static bool Keep(const Picture& picture);               // someone shows it; false when it has been let go
-    static bool HasTime(); // for another one before the next picture; what nobody sees yet can come later
-    static void TakeTime(int asForPixels); // what is drawn on the spot takes longer than to add it
+    static bool Keep(const Picture& picture);               // marks it as in use; false when it has been freed
+    static bool HasTime(); // false when this frame has added much already: what isn't seen yet can wait
+    static void TakeTime(int asForPixels); // counts other work as if so many pixels had been added
 
 private:
     friend class Renderer;

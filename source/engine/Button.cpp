@@ -46,7 +46,7 @@ void Button::OnPress(bool down)
 
 void Button::OnClick()
 {
-    if(!interactable || !IsEnabled() || executing) return; // one answer at a time
+    if(!interactable || !IsEnabled() || executing) return; // one click at a time
     Held<Button> kept = this;
     struct Mark { ~Mark() { executing = nullptr; } } mark;
     executing = this;

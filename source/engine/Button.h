@@ -17,15 +17,15 @@ public:
         click.Add(target, operation);
     }
 
-    // Off, it looks so and can't be tapped. (SetEnabled of the component alone keeps the look.)
+    // A button that is off looks off and can't be tapped. SetEnabled alone keeps its look.
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
 
     Ref<Sprite> Face() const;
     void SetDefaultColour(Colour value); // of its face
-    void ShowNormal();                   // at once, whatever the finger does
+    void ShowNormal();                   // at once, even under the finger
 
-    static Button* Executing() { return executing; } // while its click is being answered
+    static Button* Executing() { return executing; } // the button whose click is being handled, if any
 
     void OnPress(bool down) override;
     void OnClick() override;
@@ -39,7 +39,7 @@ private:
     void ShowState();
 
     bool interactable = true;
-    std::string disabledPicture; // else the face's "_off", or the same in grey
+    std::string disabledPicture; // without one: the face's "_off" picture, or the face in grey
     float sink = 10;             // units
 
     bool isDown = false;

@@ -13,7 +13,7 @@ struct Registry {
 };
 Registry& Registered()
 {
-    static auto& registry = *new Registry; // classes register before anything else, and are asked to the very end
+    static auto& registry = *new Registry; // never destroyed, since classes are looked up to the very end
     return registry;
 }
 
@@ -182,7 +182,7 @@ void Field::Set(const Numbers& numbers) const
 Field::Numbers Field::Read(std::string_view text) const
 {
     if(kind == Kind::Member && !(type->kind == Type::Kind::Colour && count == 1)) {
-        alignas(16) char scratch[64]{}; // of a type that is made of numbers
+        alignas(16) char scratch[64]{}; // room for any type that is made of numbers
         if(!count) throw std::runtime_error("a text has no numbers");
         type->SetText(scratch, text);
         return type->GetNumbers(scratch);

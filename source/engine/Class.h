@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A class of components that data can name. It registers itself in its own file, with REGISTER(Portal); its member
-// list says what of it data may set, and which operations buttons and clips may call.
+// A component class that templates can name. It registers itself in its own file, with REGISTER(Portal). Its member list says
+// which fields data may set, and which operations buttons and clips may call.
 struct Class {
     std::string_view name;
     const Members& members;
@@ -22,13 +22,13 @@ struct Class {
 
 #define REGISTER(T) [[maybe_unused]] static const engine::Class& T##Class = engine::Class::Register<T>(#T);
 
-// Calls the operation of that name on every component of the object that has one. Nobody has to: says how many did.
+// Calls the operation of that name on every component of the object that has it. Returns how many have it.
 int Call(SceneObject& object, std::string_view operation, const Argument& argument = {});
 
-// The event will call the component's operation of that name; false when it has none.
+// Makes the event call the component's operation of that name; false when it has none.
 bool Wire(Event<>& event, Component& target, std::string_view operation);
 
-// Where a field of a component lies that data names: "alpha", or "Sprite.alpha" where several components have one.
+// A component's field that data names: "alpha", or "Sprite.alpha" where several components have one.
 struct FieldPlace {
     Component* component;
     const Type& type;
@@ -36,19 +36,19 @@ struct FieldPlace {
 };
 std::vector<FieldPlace> FindFields(const SceneObject& object, std::string_view name);
 
-// One field of one object, found once by its name and then written every frame: what clips animate. "alpha",
-// "Sprite.fillAmount", "colour.a", "Animator.enabled"; of the object itself "at", "at.x", "turn", "scale", "active".
-// A component hears of it in OnChanged, once a frame and only when something is different.
+// A field that clips animate: found once by its name, then written every frame. "alpha", "Sprite.fillAmount", "colour.a",
+// "Animator.enabled"; of the object itself "at", "at.x", "turn", "scale", "active". The component gets OnChanged, once a
+// frame and only when a value is different.
 class Field {
 public:
     using Numbers = engine::Numbers;
 
     Field() = default;
     Field(SceneObject& object, std::string_view name); // empty when there is no such field
-    explicit operator bool() const; // it is there, and its object lives
+    explicit operator bool() const; // the field exists, and its object is alive
 
-    int Count() const { return count; } // of its numbers, up to four; a text has none
-    bool Glides() const; // there is something between two of its values
+    int Count() const { return count; } // how many numbers it has, up to four; 0 for a text
+    bool Glides() const; // it has values in between, unlike a switch or a text
     Numbers Get() const;
     void Set(const Numbers& numbers) const;
     Numbers Read(std::string_view text) const; // a value as templates write it: "cream", "0 206", "true"
@@ -61,7 +61,7 @@ private:
     Numbers GetAll() const;
 
     Kind kind = Kind::None;
-    std::uint8_t first = 0, count = 0; // of all the numbers, those that are meant
+    std::uint8_t first = 0, count = 0; // which of the value's numbers the name means
     Ref<SceneObject> object;
     Ref<Component> component;
     const Type* type = nullptr;

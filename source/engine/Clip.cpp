@@ -43,7 +43,7 @@ void ForEachElement(const pugi::xml_node& parent, Callback<void(const pugi::xml_
     for(auto element : parent.children()) {
         if(element.type() != pugi::node_element) continue;
         try { read(element); }
-        catch(const BadElement&) { throw; } // of one further in
+        catch(const BadElement&) { throw; } // it comes from an inner element and knows its place
         catch(const std::exception& failure) { throw BadElement(element.offset_debug(), failure.what()); }
     }
 }
@@ -186,7 +186,7 @@ void BoundClip::Set(Track& track, Numbers numbers)
 {
     if(!track.isRelative) return track.field.Set(numbers);
     Numbers own = track.field.Get(), added = numbers;
-    for(std::size_t i = 0; i < own.size(); ++i) numbers[i] += own[i] - track.added[i]; // whoever else moves it meanwhile
+    for(std::size_t i = 0; i < own.size(); ++i) numbers[i] += own[i] - track.added[i]; // what others have moved meanwhile stays
     track.added = added;
     track.field.Set(numbers);
 }
@@ -201,7 +201,7 @@ void BoundClip::RaiseCalls(float after, float until, Callback<void(const Clip::C
     if(clip->calls.empty()) return;
     auto data = clip;
     auto target = object;
-    double round = data->loops ? data->length : 0; // a float would stand still after some days
+    double round = data->loops ? data->length : 0; // a float would stop growing after some days
     for(double start = round > 0 ? std::floor(std::max(after, 0.f) / round) * round : 0; start <= until; start += round) {
         for(auto& call : data->calls) {
             double at = start + call.time;

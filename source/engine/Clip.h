@@ -6,7 +6,7 @@ namespace pugi { class xml_node; }
 
 namespace engine {
 
-// A piece of movement, written by hand: what of which object has which value when, and whom it calls.
+// A short animation, written by hand. It says which fields have which values when, and which operations are called.
 //
 //   <clip>
 //       <alpha of="veil">0 0, 0.2 1</alpha>
@@ -15,18 +15,18 @@ namespace engine {
 //       <call>OnAppearAnimationFinished</call>
 //   </clip>
 //
-// An element is a field of the animated object, or of the one below it that "of" names. Its text is times, in seconds,
-// with a value each; a time alone means the value that stands there when the clip begins. "ease" says how it gets from
-// key to key: "out in" the first way out, all others in. With relative="true" the values come on top of the object's own,
-// so that one clip shakes or lifts things that stand anywhere. What the clip doesn't name stays as it is.
+// An element is a field of the animated object, or of the object below it that "of" names. Its text lists times in seconds,
+// each with a value. A time without a value takes the one that the field has when the clip begins. "ease" shapes the way from
+// key to key; with "out in" the first way eases out and all others in. With relative="true" the values are added to the
+// object's own, so that one clip can shake things that stand anywhere. Fields that the clip doesn't name stay as they are.
 //
-// A call reaches every component of the animated object that has the operation; without "at" it comes at the end.
-// The clip ends with its last key, or says its length; loop="true" begins again.
+// A call reaches every component of the animated object that has the operation; without "at" it comes at the end. The clip
+// ends with its last key, unless it has a "length". With loop="true" it begins again.
 class Clip {
 public:
     struct Key {
         float time;
-        std::optional<std::string> value; // none: what it is at the beginning
+        std::optional<std::string> value; // none: the field's value when the clip begins
         Ease ease;                        // of the way to this key
     };
     struct Track {
@@ -49,22 +49,23 @@ public:
     static Clip Read(const std::string& name, const pugi::xml_node& element);
 };
 
-// Hands over the root of a movement's file, and then its elements. What is wrong with it is a line in the log that says
-// where, and the game goes on without.
+// For the files of clips and animators: the first hands over a file's root, the second the elements in it. An error in the
+// file gives a line in the log that names the place, and the game goes on without the movement.
 bool ReadMovement(const std::string& path, const std::optional<std::string>& text, Callback<void(const pugi::xml_node&)> read);
 void ForEachElement(const pugi::xml_node& parent, Callback<void(const pugi::xml_node&)> read);
 
-// A clip on the object that it moves. The fields are found once, and then written without further ado.
+// A clip together with the object that it moves. Its fields are found only once.
 class BoundClip {
 public:
     BoundClip(std::shared_ptr<const Clip> clip, SceneObject& object);
 
     const Clip& Data() const { return *clip; }
-    void Begin();            // keeps the values that stand there now
-    void Sample(float time); // beyond the end of one that loops: in its next round
-    void End();              // takes back what came on top of an object's own
+    void Begin();            // reads the present values for the keys that have none
+    void Sample(float time); // a looping clip goes on after its end
+    void End();              // takes away what a relative track has added
 
-    // The calls after the one time up to and with the other; a loop's again and again. They may end anything.
+    // Makes the calls that lie after the first time, up to and including the second; those of a loop in
+    // each round. A call may destroy anything.
     void RaiseCalls(float after, float until, Callback<void(const Clip::Call&)> heard) const;
 
 private:

@@ -8,11 +8,11 @@ namespace engine {
 // without one, the first clip is meant.
 class ClipPlayer : public Component {
 public:
-    void Add(std::shared_ptr<const Clip> clip); // beside those that its template names
+    void Add(std::shared_ptr<const Clip> clip); // in addition to those in its template
     const Clip* GetClip(std::string_view name = {});
 
     void Play(std::string_view name = {});         // in game time
-    void PlayByHand(std::string_view name = {});   // it moves only when it is told
+    void PlayByHand(std::string_view name = {});   // moves only by MoveTo
     void MoveTo(float seconds, bool calls = true); // the pose there, with the calls on the way
     void Stop() { playing = nullptr; }             // in the pose where it stands
     bool IsPlaying(std::string_view name = {}) { return playing && (name.empty() || playing == Find(name)); }

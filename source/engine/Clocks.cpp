@@ -8,7 +8,7 @@ Clocks clocks;
 namespace {
 constexpr std::int64_t TicksPerSecond = 10'000'000;
 constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
-constexpr double LongestFrame = 0.1; // after a stall the game goes on, it doesn't jump
+constexpr double LongestFrame = 0.1; // after a stall the game goes on without a jump
 }
 
 std::int64_t Clocks::UtcTicks() const
@@ -22,7 +22,7 @@ void Clocks::Step(std::int64_t utcTicksAtStart)
 {
     stepped = true;
     start = utcTicksAtStart;
-    setenv("TZ", "UTC", 1); // midnight is the same everywhere
+    setenv("TZ", "UTC", 1); // so that midnight is the same on every machine
     tzset();
 }
 

@@ -4,7 +4,7 @@
 namespace engine {
 
 // The game's clocks, in seconds since the start. They move once a frame, all together, so that everything
-// in a frame sees the same time. Whoever waits says which clock it waits on.
+// in a frame sees the same time. Every wait names its clock.
 class Clocks {
 public:
     double Game() const { return game; }         // scaled; stands still at scale 0

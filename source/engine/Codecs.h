@@ -12,7 +12,7 @@ std::string Md5(std::string_view bytes);    // 32 hexadecimal digits, upper case
 std::string Sha256(std::string_view bytes); // 64, lower case
 std::uint32_t Crc32(std::string_view bytes);
 
-// AES-128 in CBC mode with PKCS7 padding; key and vector have 16 bytes. What doesn't fit the key fails.
+// AES-128 in CBC mode with PKCS7 padding; key and vector have 16 bytes. A cipher that doesn't fit the key is a failure.
 std::string EncryptAes(std::string_view text, std::string_view key, std::string_view vector);
 std::string DecryptAes(std::string_view cipher, std::string_view key, std::string_view vector);
 std::string RandomBytes(std::size_t count); // from the system's randomness

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// What can be touched has one of these beside its collider. Drags go to the nearest one, there or above, that wants
-// them: a list scrolls under whatever lies on it.
+// A component that wants to hear of touches on its object's collider. Drags go to the nearest listener, there or above, that
+// wants them: a list scrolls under whatever lies on it.
 class TouchListener {
 public:
     virtual ~TouchListener() = default;
@@ -17,15 +17,14 @@ public:
     virtual void OnDragEnd() {}
 };
 
-// Where its object can be touched. A finger need not be more exact than its tip: what is smaller is touched beside it,
-// too.
+// The area in which its object can be touched. If it is smaller than a fingertip, touches right beside it count, too.
 class Collider : public Component {
 public:
     static constexpr float Fingertip = 96;
-    Vector2 centre, size; // of the object's own space; without a size, its widget's place, or that of all below
+    Vector2 centre, size; // in the object's space; without a size: its widget, else everything below it
 
     Rect LocalRect() const;
-    Rect WorldBounds() const; // nothing while it is off
+    Rect WorldBounds() const; // empty while it is disabled
 
 protected:
     void OnEnabled() override;

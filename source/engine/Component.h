@@ -7,13 +7,13 @@ namespace engine {
 
 class SceneObject;
 
-// The frame's steps that a class of components takes part in: those whose hook it has its own version of.
+// The steps of a frame that a component class takes part in: those whose hooks it overrides.
 struct Steps {
     bool fixedUpdate = false, update = false, animate = false, lateUpdate = false, moved = false;
 };
 
-// What an object of the scene can do. A class of the game overrides the hooks that it needs; a class that
-// extends another component runs that one's hook first.
+// What gives an object of the scene its behaviour. A class overrides the hooks that it needs. If it extends another
+// component, it calls that class's hook first.
 class Component : public Object {
 public:
     // ---- The object
@@ -25,7 +25,7 @@ public:
     void Destroy();                 // the whole object, at the end of the frame; it is there for everybody until then
     void DestroyComponent();        // this component alone
     bool IsEnabled() const { return enabled; }
-    void SetEnabled(bool value);    // without it, no updates; routines go on
+    void SetEnabled(bool value);    // a disabled component gets no updates; its routines go on
 
     // ---- Other components: on the object itself, below it (first itself, inactive ones too), or above it
     template<class T> Ref<T> Get() const;
@@ -37,7 +37,7 @@ public:
     RoutineHandle StartRoutine(Routine routine); // refused, with a line in the log, on an inactive object
     void StopRoutine(const RoutineHandle& routine) { if(routine) routine->Stop(); }
     void StopAllRoutines();
-    CancelToken DestroyToken(); // fires when the life ends
+    CancelToken DestroyToken(); // fires when the component is destroyed
 
     void FieldsChanged(); // data or a clip has set a field: OnChanged follows
 

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::int64_t PerDay = 86400 * TimeSpan::PerSecond;
 
-int TakeRun(std::string_view& format) // how often its first sign stands there in a row
+int TakeRun(std::string_view& format) // removes the first sign with its repetitions, and counts them
 {
     auto end = format.find_first_not_of(format.front());
     int length = int(std::min(end, format.size()));

@@ -21,8 +21,8 @@ struct TimeSpan {
     std::string Format(std::string_view format) const;
 };
 
-// A moment, in steps of 100 ns since the year 1, and what its clock was. The first moment stands for "never"; what
-// lies beyond the year 9999 is its end.
+// A moment, in steps of 100 ns since the year 1, and the kind of clock that it was read from. The first moment stands for
+// "never". The last one is the end of the year 9999.
 class DateTime {
 public:
     enum class Kind { Unspecified, Utc, Local };
@@ -36,9 +36,8 @@ public:
     static DateTime FromUnixTime(std::int64_t seconds);
 
     std::int64_t Ticks() const { return ticks; }
-    Kind GetKind() const { return kind; }
     DateTime WithKind(Kind value) const { return {ticks, value}; }
-    std::int64_t ToUnixTime() const; // of a moment that is told in UTC
+    std::int64_t ToUnixTime() const; // for a moment in UTC
     DateTime ToLocal() const; // an unspecified moment counts as UTC
     DateTime ToUtc() const;   // an unspecified moment counts as local
 
@@ -54,12 +53,12 @@ public:
     DateTime operator-(TimeSpan span) const { return {ticks - span.ticks, kind}; }
     TimeSpan operator-(DateTime other) const { return {ticks - other.ticks}; }
 
-    // ---- Texts. d dd M MM yy yyyy H HH m mm s ss stand for themselves.
+    // ---- Texts. Formats consist of d dd M MM yy yyyy H HH m mm s ss and other signs.
     static constexpr std::string_view General = "MM/dd/yyyy HH:mm:ss";
     std::string Format(std::string_view format) const;
     std::string ToString() const { return Format(General); }
     std::string ToIso() const; // as JSON has it: the fraction without trailing zeros, then Z, an offset or nothing
-    static std::optional<DateTime> Parse(std::string_view text, std::string_view format); // exactly
+    static std::optional<DateTime> Parse(std::string_view text, std::string_view format); // in exactly this format
     static std::optional<DateTime> Parse(std::string_view text); // any of the forms above
 
 private:

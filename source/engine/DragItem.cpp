@@ -6,7 +6,7 @@ namespace engine {
 void DragItem::OnDragStart()
 {
     dragged = true;
-    if(auto collider = Get<Collider>()) collider->SetEnabled(false); // the finger looks through it
+    if(auto collider = Get<Collider>()) collider->SetEnabled(false); // so that the finger finds what lies below it
     OnDragDropStart();
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 class DragItem : public Component, public TouchListener {
 public:
 
-    // The finger goes on with another item, without lifting: what was touched only gives them out.
+    // The finger goes on with another item, without lifting. For an object that only gives out items.
     void HandOver(Ref<DragItem> other);
 
     bool WantsDrag(Vector2) override { return IsEnabled(); }
@@ -17,7 +17,7 @@ public:
     void OnDragEnd() override;
 
 protected:
-    void OnDisabled() override; // taken away under the finger: it is dropped nowhere
+    void OnDisabled() override; // an item that vanishes under the finger is dropped nowhere
     virtual void OnDragDropStart() {}
     virtual void OnDragDropRelease(Ref<SceneObject> /*surface, or nothing*/) {}
     virtual void OnDragDropEnd() {}

@@ -9,7 +9,7 @@ namespace { float AreaOf(const Rect& place) { return place.width * place.height;
 void Places::Add(Rect place)
 {
     constexpr std::size_t Most = 6;
-    constexpr float Worth = 4096; // to draw another place costs as much as so much more of one
+    constexpr float Worth = 4096; // a further rectangle costs as much as this much more area
     if(place.IsEmpty()) return;
     auto growth = [&](const Rect& other) { return AreaOf(place.Union(other)) - AreaOf(place) - AreaOf(other); };
     while(!all.empty()) {

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr int MostQuads = 16384; // in one call: the corners' numbers have 16 bits
+constexpr int MostQuads = 16384; // in one call, since the corners' indices have 16 bits
 
 constexpr const char* VertexShader = R"(
 attribute vec2 place;
@@ -140,7 +140,7 @@ void Renderer::Begin(Vector2 size, const Rect& place, Colour background)
     Pages::Tidy();
 }
 
-// An upright sheet lies on whole pixels, with everything on it, also while it is scrolled.
+// An upright mesh lies on whole pixels, also while it is scrolled.
 Matrix Renderer::OnWholePixels(const Matrix& place) const
 {
     auto& area = ground.area;

@@ -41,7 +41,7 @@ using Save = int (*)(SDL_Surface*, SDL_RWops*, int quality);
 
 std::string Encode(const Pixels& pixels, int quality, Save save)
 {
-    auto colours = pixels.colours; // files don't have them multiplied
+    auto colours = pixels.colours; // files keep them without their alpha multiplied in
     for(auto& colour : colours) {
         unsigned alpha = colour >> 24;
         if(alpha == 0 || alpha == 255) continue;
@@ -167,7 +167,7 @@ std::span<Vertex> Mesh::AddQuads(Texture* texture, Effect effect, int count)
 
 namespace {
 
-// Upright in its place a picture lies on whole pixels; one that was drawn for this size keeps it exactly.
+// The whole pixels that an upright picture covers. One that was drawn for this size keeps it exactly.
 Rect Sharp(const Rect& where, Vector2 pixels, bool isWhole, float seenAt)
 {
     float pixel = 1 / (Pages::PixelsPerUnit() * seenAt);
@@ -188,7 +188,8 @@ void Mesh::AddRect(const Picture& picture, const Rect& where, const Rect& part, 
         bool isWhole = std::abs(part.width) == picture.place.width && std::abs(part.height) == picture.place.height;
         Vector2 pixels{std::abs(part.width) * float(picture.texture->Width()), std::abs(part.height) * float(picture.texture->Height())};
         if(place == Matrix()) seen = Sharp(where, pixels, isWhole, seenAt);
-        if(isWhole && picture.place.width < 1) { // with the clear rim that it has on a shared page, its edges are soft however it is turned
+        // On a shared page a picture has a clear rim. Drawn with it, its edges are soft at any angle.
+        if(isWhole && picture.place.width < 1) {
             seen = Framed(seen, {seen.width / pixels.x, seen.height / pixels.y});
             from = Framed(part, {part.width / pixels.x, part.height / pixels.y});
         }
@@ -210,7 +211,7 @@ namespace {
 
 void Copy(std::span<const Vertex> from, std::span<Vertex> to, const Matrix& place, Colour tint)
 {
-    if(tint.a == 0) return std::fill(to.begin(), to.end(), Vertex()); // costs no drawing
+    if(tint.a == 0) return std::fill(to.begin(), to.end(), Vertex()); // invisible quads aren't drawn
     for(std::size_t i = 0; i < from.size(); ++i) {
         Vector2 at = place * Vector2{from[i].x, from[i].y};
         to[i] = {at.x, at.y, from[i].u, from[i].v, tint == Colour() ? from[i].colour : from[i].colour * tint};

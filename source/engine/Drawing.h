@@ -29,19 +29,19 @@ public:
     Texture(int width, int height); // empty, to be filled in parts
     ~Texture() override;
 
-    void Fill(const Pixels& part, int x, int y); // where nothing is seen yet
+    void Fill(const Pixels& part, int x, int y); // only a part that isn't seen yet
     int Width() const { return width; }
     int Height() const { return height; }
     bool IsOpaque() const { return opaque; }
     unsigned Handle() const; // none once its window has closed
-    static std::uint64_t Ended() { return ended; } // so many
+    static std::uint64_t Ended() { return ended; } // how many textures have ended
 
 private:
     friend class Pages;
     int width, height;
     bool opaque = false;
     unsigned handle = 0, context = 0;
-    std::uint32_t askedFor = 0; // in which generation of the pages
+    std::uint32_t askedFor = 0; // the last generation of the pages in which it was in use
     inline static std::uint64_t ended = 0;
 };
 
@@ -64,7 +64,7 @@ struct Vertex {
     bool operator==(const Vertex&) const = default;
 };
 
-// A few places that cover all that was added. Where it saves work, neighbours become one.
+// A few rectangles that cover all that were added. Neighbours become one where that saves work.
 class Places {
 public:
     void Add(Rect place);
@@ -77,8 +77,8 @@ private:
     std::vector<Rect> all;
 };
 
-// Quads that are drawn together, in their order; neighbours with one texture and effect go out in one call.
-// Whoever owns a mesh fills it again only when something in it has changed.
+// Quads that are drawn together, in their order. Successive ones with the same texture and effect are drawn in one call. The
+// owner of a mesh fills it again only when something in it has changed.
 class Mesh {
 public:
     struct Run {
@@ -88,7 +88,7 @@ public:
         bool operator==(const Run&) const = default;
     };
 
-    float seenAt = 1; // the scale of its place once that rests: its pictures are drawn for it, and lie on whole pixels
+    float seenAt = 1; // the scale at which it is seen at rest; its pictures are drawn for that
 
     Mesh() = default;
     Mesh(const Mesh&) = delete;
@@ -96,24 +96,24 @@ public:
     ~Mesh();
 
     void Clear();
-    void MoveTo(Mesh& former); // which keeps the corners; this one begins again
+    void MoveTo(Mesh& former); // `former` gets all quads, and this one is empty
     bool IsEmpty() const { return vertices.empty(); }
     int Quads() const { return int(vertices.size() / 4); }
     const std::vector<Vertex>& Vertices() const { return vertices; }
 
     std::span<Vertex> AddQuads(Texture* texture, Effect effect, int count); // four corners each, around the quad
-    // A picture, or a part of it. Upright in its place it lies on whole pixels, and so stays as sharp as it was drawn.
+    // A picture, or a part of it. An upright one lies on whole pixels, and so stays as sharp as it was drawn.
     void AddRect(const Picture& picture, const Rect& where, const Rect& part, const Matrix& place, Colour colour, Effect effect);
 
-    // Copies of another mesh, set in their place and light.
+    // Copies another mesh to a place, with a tint.
     void Append(const Mesh& other, const Matrix& place, Colour tint);
-    void Append(const Mesh& other, const Mesh& former, int firstQuad); // as a former mesh has it there
-    bool CanReplace(int firstQuad, int count, const Mesh& other) const; // no more quads, of the same textures
+    void Append(const Mesh& other, const Mesh& former, int firstQuad); // with the former mesh's corners from that quad on
+    bool CanReplace(int firstQuad, int count, const Mesh& other) const; // no more quads, and the same textures and effects
     void Replace(int firstQuad, int count, const Mesh& other, const Matrix& place, Colour tint);
     void Blank(int firstQuad, int count);
 
     void Stretch(const Rect& from, const Rect& to);
-    bool HasItsPictures() const; // none has been let go
+    bool HasItsPictures() const; // no texture has been freed
 
 private:
     friend class Renderer;
@@ -126,21 +126,21 @@ private:
     void Compare();
     std::vector<Vertex> drawnVertices;
     std::vector<Run> drawnRuns;
-    std::uint64_t content = 0, formerContent = 0; // another number whenever it has changed
-    std::optional<Places> renewed; // what has, since the former content; none: all
+    std::uint64_t content = 0, formerContent = 0; // a new number after each change
+    std::optional<Places> renewed; // what has changed since formerContent; none: everything
     Rect bounds;
     std::vector<Rect> runBounds;
 };
 
-// What of a mesh is seen, in its own space: nothing outside the region, fading over the softness inside its edges.
+// The part of a mesh that is seen, in the mesh's own space: nothing outside the region, and a soft edge inside it.
 struct ClipRegion {
     Rect region;
     Vector2 softness;
     bool operator==(const ClipRegion&) const = default;
 };
 
-// Draws meshes into the window, and only where the picture isn't the one that stands there already. Coordinates are units of
-// the screen: y up, origin in the middle.
+// Draws meshes into the window, but only where the picture has changed. Coordinates are units
+// of the screen: y up, origin in the middle.
 class Renderer {
 public:
     void Begin(Vector2 screen, const Rect& area, Colour background); // the screen's size in units, its place in pixels
@@ -149,7 +149,7 @@ public:
     float DrawnPixels() const { return drawnPixels; } // of the last picture
 
 private:
-    struct Ground { // when it changes, everything does
+    struct Ground { // after a change in it everything is drawn again
         Vector2 screen;
         Rect area; // in the window
         Colour background;

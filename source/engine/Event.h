@@ -30,7 +30,8 @@ public:
         if(found != all.rend()) all.erase(std::next(found).base());
     }
 
-    // Done at the next raise, cancelled when the token fires: a popup's event stands under the popup's own life.
+    // A task that is done at the next raise, and cancelled when the token fires. Whoever waits for a
+    // popup's event uses the popup's own token.
     Task<> Next(CancelToken token)
     {
         auto state = std::make_shared<TaskState<void>>();
@@ -58,7 +59,7 @@ public:
         });
     }
 
-    // ---- What data has wired, as in click="OnBingoClick". Whoever copies the event's owner wires the copy again.
+    // ---- What data has wired, as in click="OnBingoClick". A copy of the event's owner is wired again.
     using Key = std::array<char, sizeof(void (Object::*)())>;
     void Wire(Object* target, const Key& operation, const void* wire, std::function<void(Args...)> call)
     {

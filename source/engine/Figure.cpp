@@ -22,7 +22,7 @@ Figure::Figure()
 
 void Figure::OnCreated() { SetFigure(figure); }
 
-void Figure::OnFirstFrame() // no act has to wait for its pictures later
+void Figure::OnFirstFrame() // loads all pictures, so that no act waits for them later
 {
     std::vector<Atlas::Wanted> wanted;
     for(auto& part : data->parts)

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// ---- The file: names for numbers, frames for seconds, and what isn't said is at rest
+// ---- The file. It has names in place of indices and frames in place of seconds. What it leaves out is at rest.
 
 namespace {
 
@@ -25,7 +25,7 @@ struct PartRecord {
     float turn = 0;
     bool upright = false;
     int order = 0;
-    std::string show; // one of its pictures, else the first; "off" is none
+    std::string show; // the name of one of its pictures; empty: the first; "off": none
     OrderedMap<std::string, PictureRecord> shows;
 };
 BOOST_DESCRIBE_STRUCT(PartRecord, (), (parent, place, turn, upright, order, show, shows))

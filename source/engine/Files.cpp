@@ -11,8 +11,8 @@ namespace {
 
 Files::Path dataFolder;
 std::atomic<bool> keepsPictures = true;
-constexpr std::uintmax_t MostForPictures = 300'000'000; // bytes; then all of them go, and come back as they are needed
-constexpr std::int64_t LeastFree = 100;                 // megabytes that they leave to others
+constexpr std::uintmax_t MostForPictures = 300'000'000; // bytes; beyond that all are deleted, and drawn again as they are needed
+constexpr std::int64_t LeastFree = 100;                 // megabytes that stay free for everything else
 
 [[noreturn]] void Fail(const char* what, const Files::Path& path)
 {
@@ -46,7 +46,7 @@ void Replace(const Files::Path& path, std::string_view content)
         WriteTo(beside, content, true);
         std::filesystem::rename(beside, path);
         Handle folder{open(path.has_parent_path() ? path.parent_path().c_str() : ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
-        if(folder.number >= 0) fsync(folder.number); // the new name too
+        if(folder.number >= 0) fsync(folder.number); // flushes the new name, too
     }
     catch(...) {
         Files::Delete(beside);
@@ -160,7 +160,7 @@ void Files::KeepPicture(const std::string& name, std::string_view content)
     });
     try { Write(file, content); }
     catch(const std::runtime_error&) { Delete(file); }
-    if(!keepsPictures) Delete(file); // its room was needed meanwhile
+    if(!keepsPictures) Delete(file); // another file has needed the room meanwhile
 }
 
 void FileTurns::Take(std::uint64_t turn, const std::function<void()>& change)

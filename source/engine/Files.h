@@ -13,8 +13,8 @@ public:
     static bool Exists(const Path& path);
     static std::string Read(const Path& path);
     static std::optional<std::string> TryRead(const Path& path); // nothing when it isn't there or can't be read
-    // Either the old or the new content stands there afterwards, whatever happens: written beside it, flushed to
-    // the disk, and put in its place. Only the owner may read it. A full disk loses the kept pictures for it.
+    // Afterwards the file has either the old or the new content, whatever happens: the new one is written beside it, flushed
+    // to the disk, and then renamed. Only the owner may read it. On a full disk the kept pictures are deleted to make room.
     static void WriteAtomically(const Path& path, std::string_view content);
     static void Write(const Path& path, std::string_view content);
     static void Delete(const Path& path); // an absent one is no failure
@@ -24,19 +24,18 @@ public:
     // Where the game keeps what it writes. Set once, at the start.
     static const Path& DataFolder();
     static void SetDataFolder(Path path);
-    static bool LockDataFolder(); // false while another game has it, which would undo all that this one saves
+    static bool LockDataFolder(); // false while another running game uses it: each would overwrite what the other saves
 
-    // Drawn pictures, which can be drawn again. They never fill the disk, and are the first to go when something else finds
-    // no room there: then none is kept any more in this run.
+    // A cache of drawn pictures. It never fills the disk. When another file finds no room there, the cache is
+    // deleted, and nothing more is kept in this run.
     static Path KeptPicture(const std::string& name);
     static void KeepPicture(const std::string& name, std::string_view content);
 };
 
-// The changes of one file by several threads: one at a time, and a later one is never undone by an earlier one that was
-// held up.
+// Lets several threads change one file, one at a time. A change that was held up never undoes a later one.
 class FileTurns {
 public:
-    std::uint64_t Next() { return ++latest; } // of the main thread
+    std::uint64_t Next() { return ++latest; } // on the main thread
     void Take(std::uint64_t turn, const std::function<void()>& change);
 
 private:

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* Helpers[] = {"Quicksand-Bold", "DejaVuSans-Bold", "DejaVuSans", "NotoSansCJK-Bold", "NotoSansCJK-Regular", "DroidSansFallbackFull",
     "wqy-microhei", "wqy-zenhei"};
 
-// Where a system keeps its fonts is its own affair: they are found by the names of their files.
+// Each system keeps its fonts somewhere else, so they are found by the names of their files.
 const std::string* FontFile(const std::string& name)
 {
     static const auto files = [] {
@@ -31,7 +31,8 @@ const std::string* FontFile(const std::string& name)
     return found == files.end() ? nullptr : &found->second;
 }
 
-// Each letter reads here and there in its file: that lies in memory, once for all sizes, and only what is used takes room.
+// A font's file is mapped into memory, once for all sizes: reading a letter jumps about
+// in it, and only the used parts take room.
 TTF_Font* Open(const std::string& file, int size)
 {
     using namespace boost::interprocess;
@@ -47,7 +48,8 @@ TTF_Font* Open(const std::string& file, int size)
 
 // ---- Two letters side by side
 
-// As a share of their size. Measured on whole words, since only these are set with all that the font knows.
+// How much closer two letters stand, as a share of the font's size. It is measured on whole words, since only in
+// these the library applies the font's kerning.
 class Font::Kerning {
 public:
     explicit Kerning(const std::string& file) : font(Open(file, Size)) { spaces = Width({}); }

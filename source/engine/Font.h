@@ -15,15 +15,15 @@ struct Letter {
 class Font {
 public:
     static Font* Find(const std::string& name, int size); // none when the machine hasn't got it
-    Font& For(char32_t c); // names come from all over the world: another font helps out where this one has no letter
+    Font& For(char32_t c); // this font, or another one that has the letter: names come from all over the world
 
     bool Has(char32_t c) const;
     int Ascent() const { return ascent; }
     int Height() const { return height; }
     int Advance(char32_t c);
-    int DigitAdvance();                      // of the widest
-    float Closer(char32_t before, char32_t c); // how much two letters lean towards each other: below 0
-    const Letter& Get(char32_t c, float outline); // as fat as that, in half pixels
+    int DigitAdvance();                      // the widest digit's
+    float Closer(char32_t before, char32_t c); // kerning in pixels; below 0 the two letters move closer
+    const Letter& Get(char32_t c, float outline); // an outline in pixels, in steps of one half
 
     Font(const std::string& file, int size);
     ~Font();

@@ -30,7 +30,7 @@ struct Pattern {
             int(decimals.size()), whole.find(',') != std::string_view::npos};
     }
 
-    std::string Write(std::string number) const // one with all its decimals
+    std::string Write(std::string number) const // takes a number with all its decimals
     {
         bool isNegative = number[0] == '-';
         if(isNegative) number.erase(0, 1);

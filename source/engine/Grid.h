@@ -28,7 +28,7 @@ protected:
 private:
     Arrangement arrangement = Arrangement::Horizontal;
     Sorting sorting = Sorting::None;
-    Pivot pivot = Pivot::TopLeft; // which point of all cells lies on the grid's own place; TopLeft: the first cell's middle
+    Pivot pivot = Pivot::TopLeft; // the point of the grid that lies at the object's place; TopLeft: the first cell's middle
     float cellWidth = 200, cellHeight = 200;
     int perLine = 0; // 0: one line
     bool hideInactive = true, smooth = false;
@@ -55,7 +55,7 @@ protected:
     void LateUpdate() override { if(due) Reposition(); }
     virtual void Place(const std::vector<Ref<SceneObject>>& children);
 
-    int columns = 1; // 0: all beside each other
+    int columns = 1; // 0: all in one row
     Direction direction = Direction::Down;
     Vector2 padding;
     Pivot pivot = Pivot::TopLeft, cellAlignment = Pivot::TopLeft;
@@ -79,7 +79,7 @@ protected:
 
 private:
     Pivot side = Pivot::Centre;
-    Vector2 offset;         // units inwards and upwards as usual: x right, y up
+    Vector2 offset;         // units: x right, y up
     float mostWidth = 0;    // on very wide screens the sides stay this near to each other; 0: no limit
     BOOST_DESCRIBE_CLASS(Anchor, (Component), (), (), (side, offset, mostWidth))
 };

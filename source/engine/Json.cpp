@@ -10,7 +10,7 @@ Value ParseJson(std::string_view text)
     json::parse_options patient;
     patient.allow_comments = true;
     patient.allow_trailing_commas = true;
-    patient.allow_invalid_utf8 = true; // what was written can always be read
+    patient.allow_invalid_utf8 = true; // so that what the game has written can always be read
     patient.max_depth = 64;
     boost::system::error_code failure;
     json::stream_parser parser({}, patient);
@@ -87,7 +87,7 @@ void Write(const Value& value, std::string& out, int indent)
             if(!std::isfinite(value.get_double())) throw JsonError("a number that JSON can't hold");
             auto digits = Digits(value.get_double());
             out += digits;
-            if(digits.find_first_of(".e") == std::string::npos) out += ".0"; // it stays a number of its kind
+            if(digits.find_first_of(".e") == std::string::npos) out += ".0"; // so that it is read as the same kind of number
             break;
         }
         default: out += json::serialize(value);
@@ -150,7 +150,7 @@ std::string EnumName(const Type& type, const void* value)
 
 namespace {
 
-struct JsonErrorAt : JsonError { // grows its path on the way out
+struct JsonErrorAt : JsonError { // its path grows on the way out
     JsonErrorAt(std::string where, std::string why) : JsonError(where + ": " + why), where(std::move(where)), why(std::move(why)) {}
     std::string where, why;
 };

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/Type.h"
 
-// Records over their member lists: ToJson(record), FromJson<T>(text). A document keeps the order of its members.
+// Records as JSON, by their member lists: ToJson(record), FromJson<T>(text). A document keeps the order of its members.
 // Reading is patient with what comes from outside: unknown members are passed over, absent and null ones keep the
-// value that the record starts with, names may differ in case, numbers may stand as text. A value that can't be meant
+// value that the record starts with, names may differ in case, numbers may stand as text. A value that makes no sense
 // is a failure that says where: "offers[3].price: \"much\" is no number". Writing leaves out what has no value.
 
 namespace engine {

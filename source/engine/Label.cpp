@@ -75,7 +75,7 @@ const TextLayout& Label::Words() const
 
 Vector2 Label::Size() const { return fit == TextFit::Free ? Words().Size() : size; }
 
-bool Label::Prepare() const // new letters take their time, too
+bool Label::Prepare() const // drawing new letters takes time, too
 {
     if(!Pages::HasTime()) return false;
     Words();

@@ -7,8 +7,8 @@ namespace engine {
 BOOST_DESCRIBE_ENUM(TextAlign, Left, Centre, Right)
 BOOST_DESCRIBE_ENUM(TextFit, Shrink, Wrap, Free)
 
-// Words on a panel, in one of the game's text styles. Its size is the room they have; its colour, when it has one, is
-// that of the letters in place of the style's.
+// Words on a panel, in one of the game's text styles. Its size is the room that they have. A colour of its
+// own replaces that of the style's letters.
 class Label : public Widget {
 public:
     const std::string& Text() const { return text; }
@@ -19,7 +19,7 @@ public:
     Vector2 WordsSize() const { return Words().Size(); }
     std::string LinkAt(Vector2 worldPoint) const; // in markup; nothing beside the links
 
-    // What is drawn is made of the text; the text itself stays.
+    // Changes what is drawn, and leaves the text itself as it is.
     using Modifier = std::function<std::string(const std::string&)>;
     void SetModifier(Modifier value);
 

@@ -12,7 +12,7 @@ public:
     using Listener = std::function<void(LogLevel, const std::string&)>;
     static void Write(LogLevel level, const std::string& line);
     static Listener SetListener(Listener listener); // returns the former one
-    static void SetLeast(LogLevel level); // what matters less isn't written
+    static void SetLeast(LogLevel level); // lines below this level aren't written
 };
 
 template<class... Args> void LogInfo(fmt::format_string<Args...> text, Args&&... args) { Log::Write(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...)); }

@@ -53,7 +53,7 @@ void Loop::Step(bool endOfFrame)
     for(auto& entry : scanned) {
         if(entry.routine && entry.routine->IsDone()) continue;
         try { (entry.wait.IsDue(endOfFrame) ? due : entries).push_back(std::move(entry)); }
-        catch(...) { // its condition can't be asked any more: whoever waits for it ends
+        catch(...) { // a condition that has failed ends the wait
             LogError("a condition failed: {}", Describe(std::current_exception()));
             if(entry.routine) entry.routine->Stop();
         }
@@ -66,7 +66,7 @@ void Loop::Step(bool endOfFrame)
         else entry.routine->Step();
     }
     now.clear();
-    due.swap(now); // keeps its room for the next step
+    due.swap(now); // keeps the memory for the next step
 }
 
 void Loop::RunPosted()

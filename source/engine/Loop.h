@@ -7,7 +7,7 @@ namespace engine {
 
 struct RoutineRun;
 
-// A suspended coroutine, owned by whoever will resume it. Thrown away, it ends as cancelled.
+// A suspended coroutine, owned by whatever will resume it. If it is destroyed instead, it ends as cancelled.
 class Waiting {
 public:
     explicit Waiting(std::coroutine_handle<> frame) : frame(frame) {}
@@ -20,8 +20,8 @@ private:
     std::coroutine_handle<> frame;
 };
 
-// What tasks and routines await of the frame and its clocks: co_await Seconds(0.3).
-// No wait ends in the frame it began in, except one for that frame's end.
+// What tasks and routines can wait for: a frame, a time, a condition. co_await Seconds(0.3). No wait ends in the frame it
+// began in, except one for that frame's end.
 class Wait {
 public:
     enum class Kind { Frame, EndOfFrame, Game, Real, Condition };

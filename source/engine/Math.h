@@ -25,7 +25,7 @@ struct Vector3 {
     float SquaredLength() const { return x * x + y * y + z * z; }
 };
 
-// Cuts the fraction. What is beyond the type is its limit, and what is no number is 0.
+// Cuts off the fraction. A number beyond the type's range becomes its limit, and NaN becomes 0.
 template<std::integral T> T Saturate(double value)
 {
     if(std::isnan(value)) return 0;
@@ -69,10 +69,10 @@ struct Matrix {
     static Matrix Placed(Vector2 at, float turnInDegrees, Vector2 scale);
     Vector2 operator*(Vector2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
     Matrix operator*(const Matrix& inner) const;
-    Rect operator*(const Rect& rect) const; // what it covers, upright
+    Rect operator*(const Rect& rect) const; // the upright rectangle around it
     float Scale() const { return std::hypot(a, b); }
     bool IsUpright(float scale = 1) const { return a == scale && b == 0 && c == 0 && d == scale; }
-    Matrix Inverse() const; // of a matrix without area: one without area
+    Matrix Inverse() const; // a matrix without area gives another one without area
     bool operator==(const Matrix&) const = default;
 };
 

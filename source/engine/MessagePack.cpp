@@ -21,7 +21,7 @@ std::uint32_t CountOf(const Type& type, const void* value)
     return count;
 }
 
-// Each value takes a byte at least: a count beyond the bytes that are left is damage, whatever it says.
+// Each value takes at least one byte. So a count beyond the bytes that are left means damage.
 bool IsWhole(std::string_view bytes)
 {
     auto data = bytes.data(), end = data + bytes.size();

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/Type.h"
 
-// Records as MessagePack, over their member lists: an array of the members in their order. A shorter one leaves the
-// rest as the record starts, a longer one's end is passed over, and what has no value is nil.
+// Records as MessagePack, by their member lists: an array of the members in their order. In a shorter array the missing
+// members keep the record's defaults; the rest of a longer one is ignored. An absent value is nil.
 namespace engine {
 
 template<class T> std::string ToMessagePack(const T& value);
-template<class T> std::optional<T> FromMessagePack(std::string_view bytes); // nothing when nothing was written; else a failure
+template<class T> std::optional<T> FromMessagePack(std::string_view bytes); // nothing for nil; damaged bytes are a failure
 
 // ---------------------------------------------------------------------------------------------
 

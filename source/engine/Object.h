@@ -10,9 +10,9 @@ struct Gone : std::runtime_error {
     Gone() : std::runtime_error("the object does not exist") {}
 };
 
-// Everything that others may hold or refer to. Its maker holds it (Held), everybody else refers (Ref). The life of an object
-// can end before its memory: its holders can still read its plain fields. Objects belong to the main thread; workers get and
-// return values.
+// The base of everything that others hold or refer to. Its maker holds it (Held), everything else refers to it (Ref). An
+// object's life can end before its memory is freed: its holders can still read its plain fields then. Objects belong to the
+// main thread; workers get and return values.
 class Object {
 public:
     Object() { ++count; }
@@ -21,7 +21,7 @@ public:
     virtual ~Object();
 
     bool IsAlive() const { return *life; }
-    static int Count() { return count; } // of all whose memory is held
+    static int Count() { return count; } // of all objects in memory
 
 protected:
     void EndLife() { *life = false; }
@@ -34,7 +34,7 @@ private:
     template<class T, class... Args> friend Held<T> New(Args&&...);
 
     inline static int count = 0;
-    int holders = 1; // its maker: so it can be held in its own constructor, and may stand in a member or a static
+    int holders = 1; // the maker counts: so its constructor may hold it, and it can be a member or a static
     std::shared_ptr<bool> life = std::make_shared<bool>(true);
 };
 
@@ -71,7 +71,7 @@ public:
 
 private:
     T* object = nullptr;
-    Object* base = nullptr; // so that a header only has to name T
+    Object* base = nullptr; // so that a forward declaration of T is enough
 };
 
 // Makes an object that its maker holds.
@@ -82,7 +82,7 @@ template<class T, class... Args> Held<T> New(Args&&... args)
     return made;
 }
 
-// Refers and holds nothing: reads as empty once the life has ended; following it then is a failure, not a crash.
+// Refers to an object without holding it. Once the object's life has ended it reads as empty, and following it throws Gone.
 template<class T> class Ref {
 public:
     Ref() = default;

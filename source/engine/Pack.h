@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// A content pack: one archive with templates, sprites, clips and sounds, laid out like the resources folder. As long as it
-// is open, what the game looks for by name and doesn't ship is found here, scenes too; the templates at its top stand under
-// the pack's name: "snow/Portal". It is data from outside, and replaces nothing that ships.
+// A content pack: one archive with templates, sprites, clips and sounds, laid out like the resources folder. While it is
+// open, the game finds its contents by their names, scenes too. What ships with the game comes first, so a pack can't replace
+// it. Templates at its top have the pack's name before theirs: "snow/Portal".
 class Pack : public Object {
 public:
-    // Read, checked and unpacked on another thread. What is damaged fails. Without a checksum the archive's own ones count.
+    // Read, checked and unpacked on another thread. A damaged pack is a failure. Without
+    // `crc`, the archive's own checksums count.
     static Task<Held<Pack>> Open(std::string name, Files::Path file, std::uint32_t crc = 0);
     static Task<Held<Pack>> OpenArchive(std::string name, std::string archive, std::uint32_t crc = 0);
 

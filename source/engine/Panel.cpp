@@ -60,7 +60,7 @@ Panel& Panel::For(const SceneObject& object)
     return *root->Add<Panel>();
 }
 
-// A panel can come to an object that is there already, and leave one that stays.
+// A panel can be added to an object that is there already, and removed from one that stays.
 void Panel::OnCreated()
 {
     ++Widget::families;
@@ -98,7 +98,7 @@ void Panel::FindOuter() const
     auto parent = Owner().Parent();
     outer = Nearest(parent);
     above = parent ? parent->GetAbove<Widget>() : Ref<Widget>();
-    if(above && above->panel != outer.Get()) above = {}; // then it fades the outer one
+    if(above && above->panel != outer.Get()) above = {}; // then it fades the outer panel as a whole
 }
 
 // ---- Its picture
@@ -154,7 +154,7 @@ void Panel::Layout()
     for(auto& widget : told) if(widget) widget->Filled(widget.Get());
 }
 
-// The frame doesn't: until its new picture is drawn, a widget stretches the former one.
+// Whether a widget must wait for its new picture. The frame doesn't wait: meanwhile the widget stretches its former picture.
 bool Panel::MustWait(Widget& widget)
 {
     if(screen.patience == 0 || !widget.mesh.HasItsPictures() || widget.Prepare()) return false;
@@ -164,7 +164,7 @@ bool Panel::MustWait(Widget& widget)
 
 namespace { bool IsSharpAt(float scale) { return scale > 0.1f && scale < 4; } }
 
-// What moves glides. Once it rests, it lies on whole pixels, and is as sharp as it was drawn.
+// A moving widget glides. At rest it lies on whole pixels, and is as sharp as it was drawn.
 Matrix Panel::PlaceFor(Widget& widget)
 {
     Matrix place = widget.PlaceInPanel();
@@ -189,7 +189,7 @@ void Panel::Settle()
     for(auto widget : widgets) if(widget) widget->MarkChanged();
 }
 
-// Pictures are drawn for the size at which they are seen, but not for each that they pass through on their way.
+// Pictures are drawn for the size at which they are seen at rest, and not for each size on the way there.
 void Panel::Sharpen(Widget& widget) const
 {
     float scale = widget.moving ? 0 : widget.PlaceInPanel().Scale() * mesh.seenAt;

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Draws by depth among everything else on the screen: first the sorting order (who uses none counts as 0), then the
-// render queue, then the depth.
+// Something that the screen draws, in this order: by the sorting order (0 for those without one),
+// then by the render queue, then by the depth.
 class Drawable : public Component {
 public:
     int Depth() const { return depth; }
@@ -17,7 +17,7 @@ public:
     void SetRenderQueue(int value);
     bool IsBehind(const Drawable& other) const;
 
-    virtual bool Prepare() { return true; } // before any is laid out; false: it isn't seen yet, and could wait for its pictures
+    virtual bool Prepare() { return true; } // before the layout; false: it is new, and its pictures aren't ready
     virtual void Layout() {}
     virtual bool IsNew() const { return false; } // never laid out
     virtual void Draw(Renderer&) {}
@@ -50,7 +50,7 @@ public:
     Vector2 ClipOffset() const { return clipOffset; } // a scrolled panel moves one way, its window the other
     void SetClipOffset(Vector2 value) { clipOffset = value; }
     Rect FinalClipRegion() const { return Rect::Around(clipCentre + clipOffset, clipSize); }
-    Vector2 ConstrainOffset(const Rect& content) const; // how it must move to fill the window as well as it can
+    Vector2 ConstrainOffset(const Rect& content) const; // the move after which the content fills the window best
     bool Shows(Vector2 point) const;        // clipped by the panels above, too
     bool ShowsAnyOf(const Rect& rect) const;
 
@@ -88,11 +88,11 @@ private:
     Vector2 clipCentre, clipSize{200, 200}, softness{8, 8}, clipOffset;
     float alpha = 1;
 
-    std::vector<Widget*> widgets, renewed; // none where one has left
-    std::vector<int> changed, settling;    // of the widgets
+    std::vector<Widget*> widgets, renewed; // null where a widget has left
+    std::vector<int> changed, settling;    // indices into `widgets`
     Mesh mesh, former;
     std::size_t left = 0;
-    int unsettled = 1; // layouts until its scale is looked at
+    int unsettled = 1; // layouts until its scale is checked
     bool unsorted = false, stale = false, ended = false, isNew = true;
     std::uint32_t carriedBy = 0, generation = 0;
     mutable Ref<Panel> outer;

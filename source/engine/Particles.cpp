@@ -12,7 +12,7 @@ REGISTER(Particles);
 
 void Particles::OnEnabled()
 {
-    if(auto panel = Owner().GetAbove<Panel>()) { // right in front of what they fly from
+    if(auto panel = Owner().GetAbove<Panel>()) { // right in front of the panel that they fly from
         useSortingOrder = panel->UsesSortingOrder();
         sortingOrder = panel->SortingOrder();
         renderQueue = panel->RenderQueue();

@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 
 constexpr double Step = 1 / 60.;
-constexpr double Glance = 5; // for what is on its way already: a number that counts up, a file that is being written
+constexpr double Glance = 5; // seconds for what has begun already: a number that counts up, a file that is being written
 constexpr float Still = 4;   // units a frame: what moves no faster can be touched
 
 template<class... Args> [[noreturn]] void Fail(fmt::format_string<Args...> text, Args&&... args)
@@ -25,7 +25,7 @@ template<class... Args> [[noreturn]] void Fail(fmt::format_string<Args...> text,
     throw std::runtime_error(fmt::format(text, std::forward<Args>(args)...));
 }
 
-// A word, or several between quotation marks; with these kept, it is what something says, and not its name.
+// A word, or several between quotation marks. With the marks kept, it means what an object says, and not its name.
 std::string TakeWord(std::istream& rest, bool keepsMarks = false)
 {
     std::string word;
@@ -79,7 +79,7 @@ bool IsAtOrAbove(const SceneObject& object, const SceneObject& other)
     return false;
 }
 
-// What is stored as text within a text reads like the rest of the file.
+// Reads a file without its backslashes, so that a text stored within a text reads like the rest.
 std::string ReadPlain(const std::string& file)
 {
     auto text = Files::TryRead(Files::DataFolder() / file).value_or("");
@@ -245,14 +245,15 @@ Vector2 PlayScript::TakePlace(std::istream& rest)
     return *place;
 }
 
-// A finger can't touch what still flies in, what lies under something else, or anything while the game doesn't listen.
+// A finger can't touch an object that still flies in or lies under another one, and nothing while the game ignores input.
 std::optional<Vector2> PlayScript::FindTouched(const std::string& name)
 {
     if(screen.IgnoresInput()) return {};
     for(auto& object : FindSeen(name)) {
         auto place = MiddleOf(*object);
         auto touched = screen.ObjectAt(place);
-        auto button = name.starts_with('"') && touched ? touched->Parent() : touched; // words may lie beside theirs, within one thing
+        // A text may stand beside the object that takes its touches, under the same parent.
+        auto button = name.starts_with('"') && touched ? touched->Parent() : touched;
         if(!button || (!IsAtOrAbove(*object, *touched) && !IsAtOrAbove(*button, *object))) continue;
         Pass(Step);
         if(object && (MiddleOf(*object) - place).Length() < Still) return MiddleOf(*object);
@@ -349,7 +350,7 @@ void PlayScript::Sleep(double seconds)
     Pass(Step);
 }
 
-// Where nobody looks on, one frame in many is drawn, so that a screen that can't be is found.
+// If nobody looks on, only one frame in many is drawn: enough to find a screen that can't be drawn.
 void PlayScript::Pass(double seconds)
 {
     constexpr int FramesForOneDrawn = 40;

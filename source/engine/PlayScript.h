@@ -12,11 +12,11 @@ class SceneObject;
 class PlayScript {
 public:
     PlayScript(const std::string& text, Files::Path folder); // for its pictures
-    using Word = std::function<void(const std::string& rest)>; // of the line; it fails when that can't be done
+    using Word = std::function<void(const std::string& rest)>; // `rest` of the line; a word that can't be done throws
     void Add(const std::string& name, Word word) { words[name] = std::move(word); }
     bool Run(); // false: a line couldn't be done; the log says which, and why
-    bool IsWatched = false; // somebody looks on: all is drawn, in its own time
-    std::function<void(double seconds)> Frame; // as it is drawn for him
+    bool IsWatched = false; // somebody looks on: every frame is drawn, at the normal speed
+    std::function<void(double seconds)> Frame; // runs and draws a frame for somebody who looks on
 
     // ---- What the game's own words are made of
     void Do(const std::string& line);
@@ -26,7 +26,7 @@ public:
     void Save(const std::string& name); // a picture
     void Begin(const std::string& scene = "Start");
     bool HasBegun() const { return hasBegun; }
-    void Restart(); // the next line begins it again
+    void Restart(); // the next line starts the game again
 
 private:
     void AddScreenWords();

@@ -21,7 +21,7 @@ Files::Path File(Version version = Version::Now)
     return Files::DataFolder() / fmt::format("preferences.json{}", Endings[int(version)]);
 }
 
-// The last line tells whether the others are still as they were written.
+// The last line is a checksum of the others.
 std::string SumOf(std::string_view text) { return fmt::format("\n//{:08x}", Crc32(text)); }
 
 bool IsAsWritten(std::string_view text)
@@ -62,8 +62,8 @@ void Take(const std::string& key, const Value& value, Preferences::Stored& into)
     else into.ints[key] = whole;
 }
 
-// All that can be read comes over what is there. Each entry stands in a line of its own, so that a damaged one takes no
-// other with it. False when something makes no sense.
+// Reads every entry that can be read into the record. Each has a line of its own, so that a damaged one
+// spoils no other. False when one is damaged.
 bool Take(const std::string& text, Preferences::Stored& into)
 {
     bool isSound = true;
@@ -94,7 +94,7 @@ bool Preferences::NeverComesBack(const std::string& key) { return KeysThatNeverC
 Preferences::Stored& Preferences::Values() const
 {
     if(loaded) return values;
-    auto text = Files::Exists(File()) ? Files::Read(File()) : ""; // one that is there but can't be read is never replaced
+    auto text = Files::Exists(File()) ? Files::Read(File()) : ""; // a file that can't be read is never replaced
     loaded = true;
     if(!IsAsWritten(text)) Mend(text);
     else if(Take(text, values)) KeepEarlier();
@@ -176,7 +176,7 @@ void Preferences::Flush()
 {
     if(changed || saving) Write(File(), Values(), turns.Next());
     changed = false;
-    if(loaded && !Files::Exists(File(Version::Earlier))) KeepEarlier(); // the first time that he plays
+    if(loaded && !Files::Exists(File(Version::Earlier))) KeepEarlier(); // at the end of the first run
 }
 
 void Preferences::Reload()

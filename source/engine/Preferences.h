@@ -3,12 +3,11 @@
 
 namespace engine {
 
-// Small values that stay on the device, each of one kind. A value read as another kind, or absent, is the default.
-// They lie in one file of the data folder, replaced whole and readable by its owner alone. Setting writes nothing
-// yet. Save is cheap: it is done beside the game, once for all that asked in the meantime. Flush is the write itself,
-// and the engine sees to it when the game pauses or ends.
+// Small values that stay on the device, each of one type. An absent value, or one of another type, reads as the default. They
+// lie in one file of the data folder, which only its owner may read. Setting a value writes nothing yet. Save writes on
+// another thread, once for all calls in the meantime. Flush writes at once; the engine calls it when the game pauses or ends.
 //
-// The file as it was at the last start stays beside it, and stands in for whatever can't be read any more.
+// A copy from the last start lies beside the file. It replaces whatever can't be read any more.
 class Preferences {
 public:
     int GetInt(const std::string& key, int otherwise = 0) const { return Find(Values().ints, key, otherwise); }
@@ -18,27 +17,28 @@ public:
     void SetFloat(const std::string& key, float value) { Set(Values().floats, key, std::isfinite(value) ? value : 0); }
     void SetString(const std::string& key, std::string value) { Set(Values().texts, key, std::move(value)); }
 
-    // For a text that holds more, a record say. One that the reader fails at is kept aside, with a line in the log under the
-    // group, and he gets the earlier one, if there is any.
+    // For a text that holds more, such as a record. If the reader fails, the text is kept aside, with a line in the log under
+    // the group, and the reader gets the earlier text, if there is one.
     void Read(const std::string& key, const std::function<void(const std::string&)>& reader, std::string_view group = "PREFERENCES");
 
-    // This entry says that something couldn't be read and is as it was before. It is deleted after a comparison with a copy
-    // elsewhere.
+    // This entry is set when something couldn't be read and its earlier value is back. It is deleted
+    // after a comparison with a copy elsewhere.
     static constexpr auto WasMended = "WasMended";
 
     bool HasKey(const std::string& key) const;
     void DeleteKey(const std::string& key);
-    void DeleteAll(); // with what was kept beside, at once and for good
+    void DeleteAll(); // with all copies of the file, at once and for good
 
     Event<> NotSaved; // the disk is full, say. The next save tries again
     void Save();
-    void Flush();  // a failure is the caller's
+    void Flush();  // writes now; throws when it can't
     void Reload(); // forgets what isn't saved; the next reading opens the file of the data folder
 
-    // What is handed over once, and would be again if an earlier value came back on its own. Said before anything is read.
+    // Marks a key whose earlier value must never come back by itself, since the game would then hand something over
+    // twice. To be called before anything is read.
     static bool NeverComesBack(const std::string& key);
 
-    struct Stored { // the file
+    struct Stored { // what the file holds
         std::map<std::string, int> ints;
         std::map<std::string, float> floats;
         std::map<std::string, std::string> texts;
@@ -64,7 +64,7 @@ private:
     void Mend(const std::string& text) const;
     Task<> SaveBeside();
 
-    mutable Stored values, earlier; // the second only when the file was damaged
+    mutable Stored values, earlier; // `earlier` only when the file was damaged
     mutable bool loaded = false;
     bool changed = false, saving = false;
 };

@@ -6,7 +6,7 @@ namespace engine {
 
 class Sprite;
 
-// A share between nothing and all: a progress bar; with a thumb that can be dragged, a slider or a scroll bar.
+// Shows a value from 0 to 1: a progress bar, or a slider or scroll bar when it has a thumb that can be dragged.
 class ProgressBar : public Component, public TouchListener {
 public:
     Event<> changed;
@@ -26,7 +26,7 @@ protected:
 private:
     void Show();
     void MoveToTouch();
-    Rect Way() const; // of the thumb's middle, in the bar's own space
+    Rect Way() const; // where the thumb's middle can go, in the bar's own space
 
     float value = 0;
     bool vertical = false; // from the top

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// A flag that is up for as long as this lives, whichever way its scope is left.
+// Sets a flag for as long as this object lives, however its scope is left.
 class Raised {
 public:
     explicit Raised(bool& flag) : flag(flag) { flag = true; }

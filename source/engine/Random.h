@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The game's one random generator, of the main thread. Each run is another one, unless a seed makes it the same.
+// The game's one random generator, for the main thread. Every run is different, unless a seed makes it the same.
 class Random {
 public:
     Random() : generator(std::random_device()()) {}

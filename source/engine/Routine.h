@@ -21,16 +21,16 @@ private:
     void End();
 
     std::coroutine_handle<> frame;
-    Component* host = nullptr; // takes its routines with it
+    Component* host = nullptr; // its routines end with it
     bool running = false, stopped = false;
     std::vector<std::shared_ptr<RoutineRun>> followers; // go on when this one has ended
 };
 
 using RoutineHandle = std::shared_ptr<RoutineRun>;
 
-// A timed routine: started on a component with StartRoutine, its first segment runs at once. It can await
-// the waits of the loop, another routine, and a task. It keeps the object whose member it is; a scope guard
-// gives back what it took, and never goes on with the game.
+// A timed routine: started on a component with StartRoutine, its first segment runs at once. It can await the waits of
+// the loop, another routine, and a task. It holds the object whose member it is. A scope guard in it gives back what
+// the routine took, and does nothing else.
 class Routine {
 public:
     struct promise_type : Owned {

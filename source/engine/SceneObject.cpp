@@ -39,8 +39,8 @@ void SceneObject::CollectActivity(bool parentActive, std::vector<Ref<Component>>
     for(auto& child : children) child->CollectActivity(now, woken, stopped);
 }
 
-// First all created hooks, then all enabled hooks; either may deactivate or destroy what comes after it. What can't be
-// created goes with its object, since half of it would only do harm.
+// First all created hooks, then all enabled hooks; either may deactivate or destroy what comes after it. If a component can't
+// be created, its whole object is destroyed: half an object would only do harm.
 void SceneObject::Wake(const std::vector<Ref<Component>>& components)
 {
     auto guarded = [](Component& component, void (Component::*hook)()) {

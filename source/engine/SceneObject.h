@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// A named place in the scene with components on it and other objects below it. It holds both.
-// Making one is engine/World.h's and the templates' work.
+// A named place in the scene. It holds the components on it and the objects below it. World and templates make new ones.
 class SceneObject : public Object {
 public:
     explicit SceneObject(std::string name = "") : name(std::move(name)) {}
@@ -24,11 +23,11 @@ public:
     const std::vector<Held<SceneObject>>& Children() const { return children; }
     enum class Keep { Local, World };
     void SetParent(Ref<SceneObject> parent, Keep keep = Keep::Local); // nothing: the top of the scene
-    int Index() const; // among its brothers
+    int Index() const; // among its siblings
     void SetIndex(int index);
     void SetLast() { SetIndex(INT_MAX); }
     Ref<SceneObject> Find(std::string_view name) const; // the nearest below; "a/b" follows a path
-    void KeepAcrossScenes(); // of a root
+    void KeepAcrossScenes(); // only for an object at the top of the scene
 
     // ---- Layers decide which camera draws it
     int Layer() const { return layer; }
@@ -46,7 +45,7 @@ public:
 
     const Matrix& ToWorld() const;
     Matrix ToParent() const { return Matrix::Placed(position, turn, scale); }
-    Matrix To(const SceneObject& space) const; // of one above it, right even while that one is scaled to nothing
+    Matrix To(const SceneObject& space) const; // `space` is an object above this one, and may be scaled to 0
     Vector3 WorldPosition() const;
     void SetWorldPosition(Vector3 value);
     float WorldTurn() const; // 0 up to 360
@@ -54,7 +53,7 @@ public:
     Vector2 WorldScale() const;
     Vector2 LocalToWorld(Vector2 point) const { return ToWorld() * point; }
     Vector2 WorldToLocal(Vector2 point) const { return ToWorld().Inverse() * point; }
-    static std::uint32_t CurrentMove(); // one number for all OnMoved that have one cause
+    static std::uint32_t CurrentMove(); // the same number for all calls of OnMoved that have one cause
     static bool IsNewParentMove();      // the cause is a new parent, here or above
 
     // ---- Components
@@ -66,7 +65,7 @@ public:
     template<class T> Ref<T> GetBelow() const;
     template<class T> std::vector<Ref<T>> GetAllBelow() const;
     template<class T> Ref<T> GetAbove() const;
-    template<class F> void ForEachBelow(const F& visit) const; // itself first, in the order of the family
+    template<class F> void ForEachBelow(const F& visit) const; // itself first, then its children in their order
 
     void Destroy(); // at the end of the frame
     bool IsDestroyed() const; // or about to be

@@ -46,7 +46,7 @@ void OnWindowEvent(const SDL_WindowEvent& event)
 
 }
 
-// The system counts in points, of which the window may have fewer than pixels, and downwards.
+// The system counts downwards, and in points, which can be larger than pixels.
 Vector2 Screen::FromDevice(unsigned windowId, int x, int y) const
 {
     int width = int(pixelSize.x), height = int(pixelSize.y);
@@ -68,7 +68,7 @@ void Screen::EndTyping() { SDL_StopTextInput(); }
 
 void Screen::ReadDevice()
 {
-    static bool backLeavesText = false; // as it closes the keyboard of a phone, and nothing else
+    static bool backLeavesText = false; // the back key only leaves the text, as it only closes a phone's keyboard
     if(!SDL_WasInit(SDL_INIT_EVENTS)) return;
     SDL_Event event;
     while(SDL_PollEvent(&event)) {
@@ -78,7 +78,7 @@ void Screen::ReadDevice()
             break;
         case SDL_MOUSEMOTION: MoveTo(FromDevice(event.motion.windowID, event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP:
-            if(event.button.button == SDL_BUTTON_LEFT) return Release(); // the next touch meets what this one has changed
+            if(event.button.button == SDL_BUTTON_LEFT) return Release(); // the next event waits for what this one changes
             break;
         case SDL_TEXTINPUT: TypeText(event.text.text); break;
         case SDL_TEXTEDITING: ComposeText(event.edit.text); break;

@@ -29,7 +29,7 @@ float PlaceOn(Panel& panel, const SceneObject& object)
     return lowest == std::numeric_limits<float>::max() ? -1 : lowest - 0.5f;
 }
 
-bool IsAbove(const SceneObject& object, const SceneObject& other) // in the family
+bool IsAbove(const SceneObject& object, const SceneObject& other) // in the hierarchy
 {
     for(auto above = other.Parent(); above; above = above->Parent()) if(above == &object) return true;
     return false;
@@ -68,7 +68,8 @@ Ref<SceneObject> Screen::ObjectAt(Vector2 at)
     auto top = *std::max_element(hits.begin(), hits.end(), isBehind);
     if(top.exact) return top.object;
 
-    // Beside the topmost thing: what is really there counts first, unless it is only the ground on which that one lies.
+    // The finger is only beside the topmost object. One that it really touches counts first, unless that is
+    // only the ground on which the topmost lies.
     std::erase_if(hits, [&](const Hit& hit) {
         bool onOther = std::get<0>(hit.front) != std::get<0>(top.front) || std::get<1>(hit.front) != std::get<1>(top.front);
         return onOther || (hit.exact && (!hit.small || IsAbove(*hit.object, *top.object)));
@@ -130,7 +131,7 @@ void Screen::MoveTo(Vector2 at)
         dragged = FindDragTarget(at - pressedAt);
         if(dragged) CancelTap();
         Tell(dragged, [](TouchListener& listener) { listener.OnDragStart(); });
-        way = at - pressedAt; // nothing of the way is lost
+        way = at - pressedAt; // the way so far counts, too
     }
     if(gone > TapWay) CancelTap();
     if(pressedObject) ObjectDragged.RaiseGuarded(Report, pressedObject.Get(), way);

@@ -54,7 +54,7 @@ void Screen::Add(Drawable* drawable)
 
 void Screen::Remove(Drawable* drawable)
 {
-    std::replace(drawables.begin(), drawables.end(), drawable, static_cast<Drawable*>(nullptr)); // someone may be walking them
+    std::replace(drawables.begin(), drawables.end(), drawable, static_cast<Drawable*>(nullptr)); // a loop over them may run
     unsorted = true;
 }
 
@@ -77,13 +77,13 @@ bool Screen::Sees(int layer) const { return CameraOf(layer) != INT_MIN; }
 
 // ---- Drawing
 
-// What is new comes into sight together, once its pictures are drawn. Meanwhile the game goes on.
+// New things appear together, once their pictures are drawn. Meanwhile the game goes on.
 void Screen::Layout()
 {
     bool isReady = true;
     for(auto drawable : drawables) if(drawable) isReady = drawable->Prepare() && isReady;
     framesWaited = isReady ? 0 : framesWaited + 1;
-    for(std::size_t i = 0; i < drawables.size(); ++i) // a notice may bring new ones
+    for(std::size_t i = 0; i < drawables.size(); ++i) // a handler may add new ones
         if(drawables[i] && !(IsPreparing() && drawables[i]->IsNew())) drawables[i]->Layout();
     SortDrawables();
 }
@@ -94,7 +94,7 @@ void Screen::Draw()
     auto isBehind = [](auto a, auto b) { return a->depth < b->depth; };
     if(!std::is_sorted(cameras.begin(), cameras.end(), isBehind)) std::stable_sort(cameras.begin(), cameras.end(), isBehind);
 
-    auto first = cameras.begin(); // what lies behind one that clears the screen isn't seen
+    auto first = cameras.begin(); // nothing is seen of the cameras behind one that clears the screen
     for(auto camera = first; camera != cameras.end(); ++camera)
         if((*camera)->clear == Camera::ClearMode::SolidColour) first = camera;
     bool isCleared = first != cameras.end() && (*first)->clear == Camera::ClearMode::SolidColour;

@@ -22,7 +22,7 @@ public:
     Event<> Resized;
 
     // ---- Drawing
-    int patience = 0; // frames that something new may stay unseen until its pictures are drawn; 0: the game stands meanwhile
+    int patience = 0; // frames that something new may stay unseen while its pictures are drawn; 0: the game waits
     bool IsPreparing() const { return framesWaited > 0 && framesWaited <= patience; } // something new isn't seen yet
     void Add(Drawable* drawable);
     void Remove(Drawable* drawable);
@@ -32,13 +32,13 @@ public:
     bool Sees(int layer) const;
     void Layout();
     void Draw();
-    float DrawnPixels() const { return renderer.DrawnPixels(); } // of the last picture; the others stood there already
+    float DrawnPixels() const { return renderer.DrawnPixels(); } // in the last frame; all others hadn't changed
 
     // ---- Touches, from the device or a play script. Places are in units.
     void Press(Vector2 at);
     void MoveTo(Vector2 at);
     void Release();
-    void CancelTap(); // this touch only stops something
+    void CancelTap(); // the touch only stops a movement
     bool IsPressed() const { return pressed; }
     Vector2 TouchPosition() const { return touch; }
     void Add(Collider* collider) { colliders.push_back(collider); }
@@ -52,7 +52,7 @@ public:
     Event<SceneObject*, Vector2> ObjectDragged;
     Event<> Touched; // a finger comes down, wherever
 
-    // ---- One switch for all input; not counted. What was held comes up, and taps nothing.
+    // ---- One switch for all input; it isn't counted. A button that is held comes up without a tap.
     void SetIgnoresInput(bool value);
     bool IgnoresInput() const { return ignoresInput; }
 
@@ -61,7 +61,7 @@ public:
     void ComposeText(const std::string& text) { if(!ignoresInput) Composed(text); }
     void PressKey(int key) { if(!ignoresInput) KeyPressed(key); }
     Event<const std::string&> Typed;
-    Event<const std::string&> Composed; // the system's input method is at work on it
+    Event<const std::string&> Composed; // text that the system's input method is still composing
     Event<int> KeyPressed;              // SDL's key codes; Ctrl+C is SDLK_COPY, and so on
     void BeginTyping(const Rect& where); // the system's input method stays beside it
     void EndTyping();
@@ -80,7 +80,7 @@ private:
     Vector2 size{2560, Height}, pixelSize{1280, 720};
     Rect area{0, 0, 1280, 720}; // of the window's pixels
     std::optional<double> sharpenAt;
-    std::vector<Drawable*> drawables; // none where one has left
+    std::vector<Drawable*> drawables; // null where one has left
     std::vector<Camera*> cameras;
     std::vector<Collider*> colliders;
     bool unsorted = false;

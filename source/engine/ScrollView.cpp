@@ -15,7 +15,7 @@ namespace {
 constexpr float Friction = 9;        // of a content that runs on
 constexpr float SpringStrength = 8;  // back to where it ends
 constexpr float AtRest = 12;         // units a second that nobody sees
-constexpr float Running = 200;       // and as many that a finger wants to stop
+constexpr float Running = 200;       // units a second; a touch on a faster list only stops it
 }
 
 Vector2 SpringDampen(Vector2& momentum, float strength, float seconds)
@@ -158,7 +158,7 @@ void ScrollView::OnDrag(Vector2 way)
     Vector2 scale = Owner().Parent() ? Owner().Parent()->WorldScale() : Vector2{1, 1};
     way = Along({way.x / std::max(scale.x, 0.01f), way.y / std::max(scale.y, 0.01f)});
     Vector2 beyond = panel->ConstrainOffset(Bounds());
-    if(restricts && beyond.x * way.x < 0) way.x *= 0.4f; // the end is felt before it is reached
+    if(restricts && beyond.x * way.x < 0) way.x *= 0.4f; // beyond its end the content follows the finger less
     if(restricts && beyond.y * way.y < 0) way.y *= 0.4f;
     swept = swept + way;
     MoveBy(way);
@@ -178,7 +178,7 @@ void ScrollView::LateUpdate()
     if(dragging) {
         Vector2 speed = std::exchange(swept, {}) * (1 / seconds);
         momentum = momentum * 0.5f + speed * 0.5f;
-        if(momentum.Length() < AtRest) momentum = {}; // the finger rests, too
+        if(momentum.Length() < AtRest) momentum = {}; // the finger has stopped, too
         return;
     }
     if(momentum == Vector2()) return;
@@ -294,7 +294,7 @@ void CentreOnChild::CentreOn(Ref<SceneObject> child, bool instantly)
     auto& view = scrollView->Owner();
     Vector2 way = scrollView->Along(scrollView->GetPanel().FinalClipRegion().Centre() - child->To(view) * Vector2());
     auto spring = SpringPanel::Begin(view, view.Position() + Vector3(way), strength, scrollView->CurrentMomentum());
-    scrollView->SetMomentum({}); // one thing at a time moves it
+    scrollView->SetMomentum({}); // from now on only the spring moves it
     if(instantly) spring->Complete();
     centred = child;
     Centred(child.Get());

@@ -7,12 +7,12 @@ namespace engine {
 class Panel;
 class ProgressBar;
 
-// How far a momentum carries in so many seconds; it is what is left of it afterwards. The higher the strength, the
-// sooner it has come to rest.
+// The way that a momentum covers in so many seconds; afterwards the momentum is what is left of it. The higher
+// the strength, the sooner it comes to rest.
 Vector2 SpringDampen(Vector2& momentum, float strength, float seconds);
 
-// Lets the player push what lies on its panel: the panel moves one way, its window the other. Let go, the content
-// runs on, and comes back softly where it ends. On the panel's own object.
+// Lets the player scroll what lies on the panel of its object: the panel moves one way, its window the other. When he lets
+// go, the content runs on. Beyond its end it comes back softly.
 class ScrollView : public Component, public TouchListener {
 public:
     enum class Movement { Horizontal, Vertical, Free };
@@ -20,16 +20,16 @@ public:
     Event<> Moved;
 
     Panel& GetPanel() const { return *panel; }
-    Vector2 Along(Vector2 way) const; // what of it is left where it can move
+    Vector2 Along(Vector2 way) const; // the part of `way` in the directions in which it scrolls
     Rect Bounds() const; // of the content, in the panel's space
     void ForgetBounds() { bounds.reset(); } // the content has changed
 
-    Vector2 CurrentMomentum() const { return momentum; } // units a second; exactly none at rest
+    Vector2 CurrentMomentum() const { return momentum; } // units a second; exactly 0 at rest
     void SetMomentum(Vector2 value) { momentum = value; }
     void MoveBy(Vector2 way);
     void ResetPosition();  // the content's beginning
     void DisableSpring();
-    void SetHeldStill(bool value) { isHeldStill = value; } // nobody pushes it; it still moves by itself
+    void SetHeldStill(bool value) { isHeldStill = value; } // the player can't move it; the game still can
     void RestrictWithinBounds(bool instantly);
     void UpdateScrollbars(bool recalculateBounds);
 
@@ -79,7 +79,7 @@ private:
     BOOST_DESCRIBE_CLASS(DragScroll, (Component), (), (), (scrollView))
 };
 
-// Draws something to a place: it sets off softly, or goes on at the speed that it had, and arrives without swinging.
+// Pulls something to a place. It starts softly, or goes on at the speed that it had, and arrives without swinging.
 struct Spring {
     static constexpr float AtOnce = std::numeric_limits<float>::max(); // as a strength
     Vector3 target, speed;
@@ -87,13 +87,13 @@ struct Spring {
     bool Draw(Vector3& at); // for the length of a frame; true when it has arrived
 };
 
-// Draws a scrolled panel to a place, with its window.
+// Scrolls a panel softly to a place.
 class SpringPanel : public Component {
 public:
     static constexpr float AtOnce = Spring::AtOnce;
     static Ref<SpringPanel> Begin(SceneObject& panel, Vector3 target, float strength, Vector2 speed = {});
     static void Move(SceneObject& panel, Vector3 to); // at once; its window stays
-    void Complete(); // what is left of the way at once
+    void Complete(); // jumps to the end
     Event<> Finished;
     Spring spring;
 
@@ -101,7 +101,7 @@ protected:
     void LateUpdate() override;
 };
 
-// Draws an object to a place among its brothers.
+// Pulls an object to a place in its parent's space.
 class SpringPosition : public Component {
 public:
     static Ref<SpringPosition> Begin(SceneObject& object, Vector3 target, float strength);
@@ -118,7 +118,7 @@ public:
     Event<SceneObject*> Centred;
     void CentreOn(Ref<SceneObject> child, bool instantly = false);
     void Recentre(); // on the nearest
-    Ref<SceneObject> Nearest() const; // to where the momentum carries the middle
+    Ref<SceneObject> Nearest() const; // the child nearest to where the momentum carries the middle
     Ref<SceneObject> CentredObject() const { return centred; }
     Ref<ScrollView> GetScrollView() const { return scrollView; }
 

@@ -30,7 +30,8 @@ std::shared_ptr<Mix_Music> ReadMusic(const Content& content)
 {
     std::scoped_lock lock(reading);
     auto music = Mix_LoadMUS_RW(Stream(content), true);
-    return music ? std::shared_ptr<Mix_Music>(music, [content](auto done) { Mix_FreeMusic(done); }) : nullptr; // it reads on while it plays
+    // The content is kept, since the mixer reads on while it plays.
+    return music ? std::shared_ptr<Mix_Music>(music, [content](auto done) { Mix_FreeMusic(done); }) : nullptr;
 }
 
 bool OpenDevice(const char* driver)

@@ -16,17 +16,17 @@ public:
     void Close();
 
     void Play(const std::string& key, float volume = 1);
-    void PlaySamples(const std::string& key, const std::string& samples, int rate); // of 16 bits, in one channel: what comes from outside
+    void PlaySamples(const std::string& key, const std::string& samples, int rate); // 16 bits, one channel
     void Stop(const std::string& key);    // wherever it sounds
     float Length(const std::string& key); // seconds
     bool IsPlaying(const std::string& key) const;
-    void SetPaused(bool value); // while the game is put away
+    void SetPaused(bool value); // while the game is in the background
 
     void StartPlaylist(const std::string& name); // from its beginning, over and over
-    void StopPlaylists(); // and what fades
+    void StopPlaylists(); // and a running fade
     const std::string& Playlist() const { return playlist; }
     void SetMusicMaster(float volume);            // the player's switch
-    Task<> FadePlaylist(float to, float seconds); // the fair's own loudness; a later fade ends this one
+    Task<> FadePlaylist(float to, float seconds); // the game's own volume, beside the player's; a later fade ends this one
 
     ~Sound();
 

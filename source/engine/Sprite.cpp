@@ -22,12 +22,6 @@ void Sprite::SetPicture(const std::string& name)
     MarkChanged();
 }
 
-void Sprite::SetAtlas(Ref<Atlas> value)
-{
-    atlas = value;
-    MarkChanged();
-}
-
 void Sprite::SetFill(SpriteFill value)
 {
     fill = value;

@@ -17,7 +17,6 @@ public:
     void SetPicture(const std::string& name); // keeps the size
     bool HasPicture(const std::string& name) const { return GetAtlas().Has(name); }
     Atlas& GetAtlas() const { return atlas ? *atlas : Atlas::Shipped(); }
-    void SetAtlas(Ref<Atlas> value); // none: the shipped sprites
     Vector2 Size() const override;
 
     SpriteFill GetFill() const { return fill; }
@@ -27,7 +26,7 @@ public:
     Effect GetEffect() const { return effect; }
     void SetEffect(Effect value);
 
-    // As the face of a button: pressed or off, it shows the picture that its own has for that, "_pressed" or "_off".
+    // As the face of a button: while that is pressed or off, its "_pressed" or "_off" picture is shown.
     enum class State { Normal, Pressed, Off };
     void SetState(State value, const std::string& offPicture = "");
     bool HasPressedPicture() const { return HasPicture(picture + "_pressed"); }
@@ -43,7 +42,7 @@ private:
 
     std::string picture;
     Optional<Atlas> atlas;
-    SpriteFill fill = SpriteFill::None; // cut off by the amount; between margins it gets shorter instead
+    SpriteFill fill = SpriteFill::None; // cuts it off at the amount; a sprite with margins gets shorter instead
     float fillAmount = 1;
     Effect effect = Effect::None;
     bool mirrored = false, tiled = false;

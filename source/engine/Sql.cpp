@@ -10,7 +10,7 @@ namespace {
 
 constexpr int GuardedSteps = 2'000'000; // some tenths of a second
 
-// The files' usual way, with the engine's clock.
+// SQLite's usual access to files, with the engine's clock.
 const char* Way()
 {
     static sqlite3_vfs way = [] {
@@ -76,7 +76,8 @@ Sql Sql::Guarded(const Files::Path& file)
 {
     Sql guarded(file, SQLITE_OPEN_READONLY);
     sqlite3_set_authorizer(guarded.connection.get(), AllowReading, nullptr);
-    sqlite3_progress_handler(guarded.connection.get(), GuardedSteps, [](void*) { return 1; }, nullptr); // a query that comes so far ends there
+    // A query that takes so many steps is ended.
+    sqlite3_progress_handler(guarded.connection.get(), GuardedSteps, [](void*) { return 1; }, nullptr);
     return guarded;
 }
 

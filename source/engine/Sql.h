@@ -19,8 +19,7 @@ public:
     // The whole number that the first row has in that column; none without a row.
     std::optional<std::int64_t> Ask(const std::string& statement, const std::string& column, const std::vector<Value>& values = {});
 
-    // For questions that come from elsewhere: one statement, that reads what is there and does nothing else, and
-    // not for long.
+    // For queries that come from elsewhere: each is one statement that only reads, and a long one is ended.
     static Sql Guarded(const Files::Path& file);
 
 private:

@@ -7,7 +7,7 @@ namespace engine {
 SvgDrawing::SvgDrawing(Content from, int width, int height)
     : svg(std::move(from)), pixels{width, height, {}}
 {
-    kept = fmt::format("{:016x}-{}x{}", svg.Version(), width, height); // one that has changed since has another name
+    kept = fmt::format("{:016x}-{}x{}", svg.Version(), width, height); // a changed picture gets another name
     isKept = Files::Exists(Files::KeptPicture(kept));
     int each = 100'000 + int(svg.Size()); // pixels in a band; each reads the whole file
     bands = isKept ? 1 : std::clamp(width * height / each, 1, 8);
@@ -59,7 +59,7 @@ void SvgDrawing::Draw(int band)
     Vector2 own = SizeIn(text);
     float share = own.y / float(pixels.height);
     text.insert(end, fmt::format(R"( width="{}" height="{}" viewBox="0 {} {} {}" preserveAspectRatio="none")",
-        pixels.width, height, float(top) * share, own.x, float(height) * share)); // the later ones count
+        pixels.width, height, float(top) * share, own.x, float(height) * share)); // these replace the file's own
     std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> memory(SDL_RWFromConstMem(text.data(), int(text.size())), SDL_RWclose);
     auto drawn = Pixels::Take(IMG_LoadSVG_RW(memory.get()));
     if(drawn.width != pixels.width || drawn.height != height) throw std::runtime_error(fmt::format("{} can't be drawn", svg.file.string()));
@@ -78,7 +78,7 @@ void SvgDrawing::Keep() const
     Files::KeepPicture(kept, packed);
 }
 
-// What is damaged is drawn anew.
+// False when the file is damaged: then the picture is drawn again.
 bool SvgDrawing::Unpack()
 {
     auto packed = Files::TryRead(Files::KeptPicture(kept));

@@ -13,10 +13,10 @@ public:
     SvgDrawing(Content svg, int width, int height);
 
     int Bands() const { return bands; }
-    void Help();             // until no band is left over; from any thread
+    void Help();             // draws bands until none is left; from any thread
     bool IsFinished() const { return done == bands; }
     bool HasFailed() const { return IsFinished() && failure; }
-    const Pixels& Finish();  // with the others' help
+    const Pixels& Finish();  // draws what is left, and waits for the other threads
     bool IsKept() const { return isKept; }
     void Keep() const;       // on the disk, for the next time; from any thread
 

@@ -21,7 +21,7 @@ template<class T> struct TaskState : TaskValue<T> {
     std::exception_ptr failure;
     std::vector<Waiting> waiting;
 
-    void Complete() // who awaits it goes on inside this step
+    void Complete() // whatever awaits it goes on inside this call
     {
         if(!std::exchange(open, false)) return;
         auto now = std::exchange(waiting, {});
@@ -49,16 +49,16 @@ template<class Promise> struct Returns<void, Promise> {
     void return_void() {}
 };
 
-// Keeps the object whose member a coroutine is.
+// Holds the object whose member function a coroutine is.
 struct Owned {
     Owned() = default;
     explicit Owned(const Object& owner) : owner(const_cast<Object*>(&owner)) {}
     Held<Object> owner;
 };
 
-// Work that goes on over frames. It runs at once up to its first real wait, and hands on a value or a
-// failure to everyone who awaits it; left alone, a failure is logged. Parameters come by value, and no
-// lambda with captures is a coroutine: both would be gone after the first wait.
+// Work that goes on over frames. It runs at once up to its first real wait, and hands its value or failure to everything that
+// awaits it. A failure that nothing awaits is logged. Take parameters by value, and use no lambda with captures as a
+// coroutine: references and captures may be gone after the first wait.
 template<class T = void> class [[nodiscard]] Task {
 public:
     struct promise_type : Returns<T, promise_type>, Owned {
@@ -140,7 +140,7 @@ inline Task<> Done() { Completion<> done; done.Set(); return done.Answer(); }
 // Ends what waits under it. A default token never fires.
 class CancelToken {
 public:
-    // Silent once it is gone.
+    // Once this is destroyed, the action isn't called any more.
     class [[nodiscard]] Registration {
     public:
         Registration() = default;
@@ -181,7 +181,8 @@ private:
     CancelToken::Registration parent;
 };
 
-// The side that is going to answer holds one. When that is thrown away with the loop, whatever waits for it is let go.
+// For a coroutine that is going to answer. If it is destroyed when the loop closes,
+// everything that waits for the answer is cancelled.
 struct Answering {
     Completion<> done;
     ~Answering() { if(loop.IsClosed()) done.Cancel(); }

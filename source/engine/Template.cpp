@@ -21,7 +21,7 @@ struct Library {
 };
 Library& Loaded()
 {
-    static auto& library = *new Library; // the scene's last objects may still ask for it
+    static auto& library = *new Library; // never destroyed, since the scene's last objects may still need it
     return library;
 }
 
@@ -137,7 +137,7 @@ namespace {
 bool Refers(const Type& type)
 {
     static std::unordered_map<const Type*, bool> known;
-    auto [entry, isNew] = known.emplace(&type, false); // a type that holds itself: as its other parts say
+    auto [entry, isNew] = known.emplace(&type, false); // for a type that contains itself, its other parts decide
     if(!isNew) return entry->second;
     bool refers = type.kind == Type::Kind::Reference || type.kind == Type::Kind::Event || (type.inner && type.kind != Type::Kind::Mould && Refers(type.inner()));
     if(type.members) for(auto& field : type.members().fields) refers = refers || Refers(field.type());

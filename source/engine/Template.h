@@ -29,11 +29,11 @@ public:
     Mould() = default;
     explicit Mould(std::string path) : path(std::move(path)) {} // made when it is first followed
     explicit Mould(Held<SceneObject> object) : object(std::move(object)) {}
-    static Mould None(const std::string& reason); // what a failure says when it is followed nevertheless
+    static Mould None(const std::string& reason); // the text of the failure when it is followed
 
     explicit operator bool() const { return object || !path.empty(); }
     bool operator==(const Mould& other) const { return path == other.path && (!path.empty() || object == other.object); }
-    const std::string& Path() const { return path; } // none of one that was written inside another
+    const std::string& Path() const { return path; } // empty when it was written inside another template
     SceneObject& Object() const;
 
 private:
@@ -65,14 +65,14 @@ public:
     static void Check(const std::string& path); // fails when anything is wrong with it or with the moulds that it names
 
     // Files ship in the resources. Content packs bring their own, under paths that begin with the pack's name and a slash:
-    // the source is asked for the rest. What has been made of a pack stays with its holders when the pack goes.
+    // the source gets the rest of the path. What has been made of a pack stays with its holders when the pack goes.
     using Source = std::function<std::optional<std::string>(const std::string& path)>;
     static void AddPack(const std::string& name, Source source);
     static void RemovePack(const std::string& name);
-    static void Forget(); // all that was read, once other layers lie over the resources
+    static void Forget(); // all templates that were read; needed when the layers of the resources change
 };
 
-// A copy takes its place in the scene, as the mould says; its created hooks run inside the call.
+// Adds a copy of the mould's object to the scene. Its created hooks run inside the call.
 Ref<SceneObject> Instantiate(const Mould& mould, Ref<SceneObject> parent = {});
 template<class T> Ref<T> Instantiate(const Template<T>& mould, Ref<SceneObject> parent = {});
 
@@ -80,7 +80,8 @@ template<class T> Ref<T> Instantiate(const Template<T>& mould, Ref<SceneObject> 
 Ref<SceneObject> AddChild(const Mould& mould, Ref<SceneObject> parent);
 template<class T> Ref<T> AddChild(const Template<T>& mould, Ref<SceneObject> parent);
 
-// Clones a live object with all below it: what data can set is copied, and what referred inside refers inside the copy.
+// Clones a live object with all below it. Fields that data can set are copied, and references inside the
+// original lead to the copy's own objects.
 Ref<SceneObject> Copy(const SceneObject& object, Ref<SceneObject> parent = {});
 template<class T> Ref<T> Copy(const Ref<T>& component, Ref<SceneObject> parent = {}) { return Copy(component->Owner(), parent)->template Get<T>(); }
 

@@ -77,7 +77,7 @@ private:
         plan.classes.push_back(found);
     }
 
-    // What an element says of its object; <Change> says more of one that stands already.
+    // Reads what an element says of its object. <Change> adds to an object that is there already.
     void Fill(ObjectPlan& plan, pugi::xml_node element)
     {
         auto place = PlaceOf(element);

@@ -2,8 +2,8 @@
 #include "engine/Class.h"
 #include <list>
 
-// Templates as they are written, after everything that they extend and change. Only Template.cpp and TemplateMaker.cpp
-// look in here.
+// Templates as read from their files, with everything that they extend and change merged in. Only
+// Template.cpp and TemplateMaker.cpp look in here.
 namespace engine {
 
 struct TemplatePlace { // "popups/error.xml:12"
@@ -20,7 +20,7 @@ struct TemplateError : std::runtime_error {
 
 struct ObjectPlan;
 
-// What a field shall be: a value, or one entry for each element of its name.
+// The value of a field: a text, or one entry for each element of its name.
 struct SettingPlan {
     struct Entry {
         std::string text;
@@ -37,15 +37,15 @@ struct SettingPlan {
 struct ObjectPlan {
     std::string name;
     std::vector<const Class*> classes;
-    std::vector<SettingPlan> settings; // a later one holds
+    std::vector<SettingPlan> settings; // of two for one field the later one counts
     std::list<ObjectPlan> children;
     TemplatePlace place;
     bool isExtension = false;
-    // An object that came with the template of an object above it is found by name from there on upwards only by its
-    // path. This says how many steps above: 0 for what its own file wrote.
+    // How many steps above this object the one stands that brought it with its template; 0: it is written in its own file.
+    // From there on upwards it is found only by its path.
     int home = 0;
 
-    // The nearest below of that name, which may be a path. Two equally near are a failure, none is nothing.
+    // The nearest object below with that name or path; null when there is none. Two equally near ones are a failure.
     using Accept = std::function<bool(const ObjectPlan&)>;
     const ObjectPlan* Find(std::string_view path, const TemplatePlace& asker, const Accept& accept = {}, bool hiddenToo = false) const;
     ObjectPlan* Find(std::string_view path, const TemplatePlace& asker) { return const_cast<ObjectPlan*>(std::as_const(*this).Find(path, asker, {})); }
@@ -61,7 +61,8 @@ struct MouldPromise {
     const Type* reference;
     TemplatePlace place;
 };
-bool Refer(const Type& reference, void* value, SceneObject& object); // to it or its component; to nothing: only asks
+// Points the reference to the object or its component; false when it doesn't fit. With a null `value` it only asks.
+bool Refer(const Type& reference, void* value, SceneObject& object);
 Held<SceneObject> MakeObject(const ObjectPlan& plan, std::vector<MouldPromise>& promises);
 
 }

@@ -33,7 +33,7 @@ private:
         return object;
     }
 
-    // A class takes the place of one that it is derived from; it isn't needed where a derived one stands already.
+    // A class replaces one that it is derived from, and is left out where a derived one is there already.
     static std::vector<std::pair<const Class*, Held<Component>>> MakeComponents(const ObjectPlan& plan)
     {
         std::vector<std::pair<const Class*, Held<Component>>> all;
@@ -163,7 +163,7 @@ private:
 
     // ---- References
 
-    // Below the asking object, or the object itself, or the same from its parent on.
+    // Searches below the asking object, then the object itself, then the same from its parent on.
     void Bind(const Type& type, void* value, std::string_view name, const TemplatePlace& place)
     {
         auto fits = [&](const ObjectPlan& plan) { return Refer(type, nullptr, *made.at(&plan)); };
@@ -175,7 +175,7 @@ private:
         FailToBind(name, place, fits);
     }
 
-    // What data leaves out is found by the field's own name.
+    // A reference that data leaves out is found by the field's own name.
     void BindByName(const Type& type, void* value, std::string_view name, const TemplatePlace& place)
     {
         auto fits = [&](const ObjectPlan& plan) { return Refer(type, nullptr, *made.at(&plan)); };

@@ -69,7 +69,7 @@ struct Piece {
     int link = -1;
 };
 
-// Takes the marks out of a text. What only looks like one stays.
+// Takes the markup out of a text. What only looks like markup stays.
 std::vector<Piece> Read(const std::string& text, bool markup, std::vector<std::string>& links)
 {
     std::vector<Piece> pieces;
@@ -131,7 +131,7 @@ private:
     void Place();
     void Draw(const TextStyle::Layer& layer);
 
-    float Step(std::size_t i, std::size_t lineBegin) const; // from one pen to the next
+    float Step(std::size_t i, std::size_t lineBegin) const; // from this letter to the next
     float LineHeight() const { return float(size) * style.lineHeight; }
     float Height() const { return LineHeight() * float(lines.size()); }
     bool IsSeen(char32_t c) const;
@@ -175,7 +175,7 @@ void Typesetter::Fit()
     }
 }
 
-// Some characters only say how others are written. And a smile that no font has is left out: a box would look broken.
+// Some characters only say how others are written. An emoji that no font has is left out, too: an empty box would look broken.
 bool Typesetter::IsSeen(char32_t c) const
 {
     if(c < 0x20 || (c >= 0x200B && c <= 0x200F) || c == 0x2060 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF) return false;
@@ -189,7 +189,8 @@ float Typesetter::Step(std::size_t i, std::size_t lineBegin) const
     if(IsEvenDigit(c)) return float(font->DigitAdvance());
     auto& from = font->For(c);
     char32_t before = i > lineBegin ? pieces[i - 1].character : U' ';
-    bool isPair = c != U' ' && before != U' ' && IsSeen(before) && !IsDigit(before) && &font->For(before) == &from; // 7.99, not 799
+    // A letter never moves closer to a digit: 7.99 must not look like 799.
+    bool isPair = c != U' ' && before != U' ' && IsSeen(before) && !IsDigit(before) && &font->For(before) == &from;
     return float(from.Advance(c)) + (isPair ? from.Closer(before, c) : 0);
 }
 

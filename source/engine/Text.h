@@ -15,7 +15,7 @@ enum class TextFit {
 struct TextStyle {
     struct Layer {
         Colour colour;
-        float outline = 0; // around the letters, so much
+        float outline = 0; // its width around the letters
         float x = 0, y = 0; // shifted: right, down
     };
     std::string font;
@@ -42,7 +42,7 @@ struct TextBox {
     bool operator==(const TextBox&) const = default;
 };
 
-// Words that have found their places. Their origin is the middle of the box.
+// Words with the place of each letter. Their origin is the middle of the box.
 class TextLayout {
 public:
     TextLayout() = default;
@@ -50,7 +50,8 @@ public:
 
     Vector2 Size() const { return size; } // units, of the words alone
     int Letters() const { return letters; }
-    void Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLetters = -1, bool isGrey = false) const; // grey: the edges and shadows
+    // In grey, the edges and shadows lose their colour.
+    void Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLetters = -1, bool isGrey = false) const;
     std::string LinkAt(Vector2 point) const; // nothing beside the links
     Vector2 CaretAt(int letter) const;       // the lower end, before that letter
 

@@ -91,7 +91,7 @@ void TextInput::OnKey(int key)
     auto characters = Characters(text);
     auto [first, last] = std::minmax(at, selectedFrom);
     bool selects = first != last;
-    if(!composed.empty()) return; // the input method's own
+    if(!composed.empty()) return; // the key is for the input method
     switch(key) {
     case SDLK_RETURN: case SDLK_KP_ENTER: case SDLK_ESCAPE: case SDLK_AC_BACK: return Leave();
     case SDLK_LEFT: return SetCaret(selects ? first : at - 1);
@@ -131,7 +131,7 @@ void TextInput::Insert(std::u32string_view more)
     std::u32string added(more);
     std::erase_if(added, [](char32_t c) { return c < U' ' || c == 127; });
     int room = mostCharacters - int(characters.size()) + last - first;
-    added.resize(std::min(added.size(), std::size_t(std::max(room, 0)))); // what is there stays
+    added.resize(std::min(added.size(), std::size_t(std::max(room, 0)))); // only as many as there is room for
     characters.replace(std::size_t(first), std::size_t(last - first), added);
     Change(std::move(characters), first + int(added.size()));
 }

@@ -49,7 +49,7 @@ private:
     std::string focusPicture; // of its sprite, while it is written to
 
     int at = 0, selectedFrom = 0; // in characters; what lies between them is selected
-    std::string composed;         // the input method is still at work on it
+    std::string composed;         // the input method is still composing it
     std::string picture;
     double caretSetAt = 0;
     inline static Ref<TextInput> focused;

@@ -7,8 +7,8 @@ namespace engine {
 // On or off. In a group (any number but 0), switching one on switches the others off.
 class Toggle : public Component, public TouchListener {
 public:
-    // Also when code changes it, and the ones that a group switches off say so, too. What has changed before anyone
-    // listened is told after the first frame's hooks: a list may choose its entry while it is being made.
+    // Raised for changes by code, too, and for each toggle that a group switches off. A change that comes before anyone
+    // listens is raised after the first frame's hooks: so a list can choose its entry while it is being made.
     Event<> changed;
 
     bool Value() const { return value; }
@@ -16,7 +16,7 @@ public:
     void SetStartsActive(bool next) { startsActive = next; }
     int Group() const { return group; }
     void SetGroup(int next) { group = next; }
-    static Toggle* Current() { return current; } // the one that is saying that it has changed
+    static Toggle* Current() { return current; } // the one whose `changed` is being raised
     static const std::vector<Toggle*>& All() { return all; }
 
     void OnClick() override;

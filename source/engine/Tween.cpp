@@ -77,7 +77,7 @@ void Tween::Complete()
 
 void Tween::Animate()
 {
-    if(begun == clocks.Frame()) return; // it begins with the next picture
+    if(begun == clocks.Frame()) return; // it begins with the next frame
     passed += unscaled ? clocks.UnscaledDelta() : clocks.Delta();
     if(passed < delay) return;
     float factor = duration > 0 ? (passed - delay) / duration : 1;

@@ -7,16 +7,16 @@ enum class Ease { Linear, In, Out, InOut, Back, Bounce, Hold }; // Back goes a l
 BOOST_DESCRIBE_ENUM(Ease, Linear, In, Out, InOut, Back, Bounce, Hold)
 float Eased(Ease ease, float factor);
 
-// Carries something of its object from one value to another. It is enabled while it plays, and disabling it stops it.
+// Moves something of its object from one value to another. It is enabled while it plays, and disabling it stops it.
 class Tween : public Component {
 public:
     enum class Style { Once, Loop, PingPong };
 
-    // Once, at the end of a Style::Once. A movement without duration is at its end at once, but its notice comes with the
+    // Raised once, at the end of a Style::Once. A movement without duration ends at once, but raises this only with the
     // frame's animations, so that a handler added after Begin hears of it, too.
     Event<> Finished;
 
-    // Nothing is left of a former movement of this kind on the object, neither its settings nor its handlers.
+    // A new tween begins without the settings and handlers of a former one of its kind on the object.
     template<std::derived_from<Tween> T> static Ref<T> Begin(SceneObject& object, float duration, float delay = 0)
     {
         auto tween = object.GetOrAdd<T>();
@@ -30,9 +30,9 @@ public:
     void SetStyle(Style value) { style = value; }
     void SetUnscaled(bool value) { unscaled = value; } // goes on while the game time stands still
 
-    void PlayForward();                              // from its start, as it is set up
-    void Sample(float factor, bool finished = false); // now
-    void Complete(); // the end and its notice at once, also out of the delay; never a second time
+    void PlayForward();                              // from its start, with the present settings
+    void Sample(float factor, bool finished = false); // shows that point of the way now
+    void Complete(); // jumps to the end and raises Finished, also during the delay; never a second time
     void Stop() { SetEnabled(false); }
     bool IsPlaying() const { return IsEnabled(); }
 
@@ -42,7 +42,7 @@ public:
 protected:
     virtual void OnUpdate(float factor, bool finished) = 0; // the factor may go beyond 0 and 1
     void Animate() override;
-    void JumpIfInstant(); // once the end is known
+    void JumpIfInstant(); // to be called once the end is known
 
 private:
     void Forget(float newDuration, float newDelay);
@@ -81,7 +81,7 @@ protected:
     BOOST_DESCRIBE_CLASS(ValueTween, (Tween), (from, to), (), ())
 };
 
-class PositionTween : public ValueTween<PositionTween, Vector3> { // beside its brothers
+class PositionTween : public ValueTween<PositionTween, Vector3> { // in its parent's space
 protected:
     Vector3 Get() const override { return Owner().Position(); }
     void Set(Vector3 value) override { Owner().SetPosition(value); }
@@ -130,7 +130,7 @@ protected:
     BOOST_DESCRIBE_CLASS(SizeTween, (ValueTween), (), (), ())
 };
 
-// Along a soft line through points beside its brothers.
+// Along a smooth line through points in the parent's space.
 class PathTween : public Tween {
 public:
     static Ref<PathTween> Begin(SceneObject& object, float duration, std::vector<Vector3> points, float delay = 0);

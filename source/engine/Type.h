@@ -2,8 +2,8 @@
 #include "engine/Event.h"
 #include "engine/Math.h"
 
-// What data knows of values. A class lists its members once, with BOOST_DESCRIBE_CLASS, _STRUCT or _ENUM; the tables
-// here are made from that list, and templates, clips, copies, JSON and MessagePack all work through the tables.
+// Tables of types and their members. A class lists its members once, with BOOST_DESCRIBE_CLASS, _STRUCT or _ENUM. The tables
+// are made from that list, and templates, clips, copies, JSON and MessagePack all work through them.
 namespace engine {
 
 class Mould;
@@ -36,7 +36,7 @@ public:
 
 using Numbers = std::array<float, 4>;
 
-// A function for the length of a call.
+// A reference to a function, valid only during the call that it is passed to.
 template<class> class Callback;
 template<class... Args> class Callback<void(Args...)> {
 public:
@@ -64,7 +64,7 @@ struct Type {
     bool mayMiss = false;               // a reference that data can leave out
     std::span<const Enumerator> enumerators = {};
     const Members& (*members)() = nullptr;
-    Getter key = nullptr, inner = nullptr; // of what holds others
+    Getter key = nullptr, inner = nullptr; // for lists, maps and other types that contain values
 
     // Entries of a list, map or optional value: seen one by one, or all made anew.
     using See = Callback<void(const void* key, const void* value)>;
@@ -72,11 +72,12 @@ struct Type {
     void (*visit)(const void* all, See see) = nullptr;
     void (*fill)(void* all, std::size_t count, Read read) = nullptr;
 
-    // References: where one leads; and whether an object is of the class, in which case the reference now leads to it.
+    // References: `target` says where one leads. `refer` lets it lead to the object, if
+    // that is of its class; else it returns false.
     Object* (*target)(const void* reference) = nullptr;
     bool (*refer)(void* reference, Object* object) = nullptr;
 
-    // A form of its own in JSON.
+    // For types with a form of their own in JSON.
     void (*write)(const void* value, Value& to) = nullptr;
     void (*read)(void* value, const Value& from) = nullptr;
 
@@ -110,13 +111,13 @@ template<class T> T ArgumentAs(const Argument& argument);
 template<> int ArgumentAs(const Argument& argument);
 template<> std::string ArgumentAs(const Argument& argument);
 
-// What a class or record lists, its bases' part first.
+// The members that a class or record lists, those of its bases first.
 struct Members {
     struct Field {
         const char* name;
         Type::Getter type;
         std::ptrdiff_t offset;
-        void (*copy)(void* to, const void* from); // of a component
+        void (*copy)(void* to, const void* from); // only in components
     };
     struct Operation {
         using Key = std::array<char, sizeof(void (Object::*)())>;
@@ -126,7 +127,7 @@ struct Members {
         std::ptrdiff_t offset = 0;
         void operator()(void* object, const Argument& argument = {}) const { call(static_cast<char*>(object) + offset, key, argument); }
     };
-    // A question that a record answers from its fields: written with them, never read.
+    // A const function of a record. Its answer is written among the fields, and never read.
     struct Answer {
         const char* name;
         void (*ask)(const void* object, const Operation::Key& key, Callback<void(const Type&, const void*)> take);
@@ -139,7 +140,7 @@ struct Members {
     std::vector<Answer> answers;
 
     const Field* Find(std::string_view name) const;
-    const Operation* FindOperation(std::string_view name) const; // the latest class's first
+    const Operation* FindOperation(std::string_view name) const; // a derived class's before its base's
     void AddBase(const Members& base, std::ptrdiff_t offset);
 };
 template<class T, bool IsCopied = std::derived_from<T, Object>> const Members& MembersOf();

@@ -15,7 +15,7 @@ using Moment = std::chrono::steady_clock::time_point;
 namespace {
 std::optional<Web::Reachability> reachability;
 Files::Path certificate;
-constexpr double LeastSpeed = 500; // bytes a second; one that only trickles would block all that wait behind it
+constexpr double LeastSpeed = 500; // bytes a second; a slower request would block those that wait behind it
 constexpr auto Patience = std::chrono::seconds(3); // with a silent server, in stepped runs; a busy machine is no silent one
 }
 
@@ -61,7 +61,7 @@ struct WebRequest::Transfer {
         set(CURLOPT_FOLLOWLOCATION, options.post || !options.headers.empty() ? 0L : 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_QUICK_EXIT, 1L); // nobody waits for a name server at the end
+        set(CURLOPT_QUICK_EXIT, 1L); // the game's end doesn't wait for a name server
         set(CURLOPT_CONNECTTIMEOUT, 20L);
         set(CURLOPT_MAXFILESIZE_LARGE, curl_off_t(mostBytes));
         set(CURLOPT_WRITEFUNCTION, &Take);
@@ -90,7 +90,7 @@ struct WebRequest::Transfer {
     }
 };
 
-// One thread moves them all.
+// One thread runs all requests.
 struct WebRequest::Transfers {
     std::mutex mutex;
     std::condition_variable changed;
@@ -193,7 +193,7 @@ WebRequest::WebRequest(std::string url, WebOptions options) : transfer(std::make
     if(!file.empty()) {
         std::error_code ignored;
         std::filesystem::create_directories(file.parent_path(), ignored);
-        Files::Delete(file); // a dropped request may still write to the former one
+        Files::Delete(file); // a destroyed request may still write to the old file
         transfer->file.open(file, std::ios::binary);
         if(!transfer->file.is_open()) {
             End(Result::DataError, "the answer can't be written");

@@ -7,13 +7,13 @@ namespace engine {
 struct WebOptions {
     Files::Path file = {};            // the body goes here; else into memory
     std::size_t mostBytes = 256 << 20;
-    double stallSeconds = 60;         // with next to nothing
-    std::optional<std::string> post = {};  // is sent along, in place of a mere question
-    std::vector<std::string> headers = {}; // "Name: value". With these or a post no other address is followed: they are for this one
+    double stallSeconds = 60;         // after so long with almost no data the request fails
+    std::optional<std::string> post = {};  // the body of a POST; without one it is a GET
+    std::vector<std::string> headers = {}; // "Name: value". With headers or a post, redirects aren't followed
 };
 
-// One GET, or POST, of a web address, http or https. It begins at once, beside the game; what it brings is there when it is
-// done. Dropping it ends it, and a file that is only half there goes with it.
+// One GET or POST request, http or https. It begins at once, on another thread. Destroying it ends it,
+// and deletes a file that is only half there.
 class WebRequest : public Object {
 public:
     enum class Result { Running, Success, ConnectionError, ProtocolError, DataError };
@@ -48,11 +48,11 @@ class Web {
 public:
     enum class Reachability { None, Carrier, LocalNetwork };
     static Reachability GetReachability();
-    static void SetReachability(std::optional<Reachability> value); // of tests and play scripts
-    static void TrustCertificate(Files::Path file);                 // beside the system's own
+    static void SetReachability(std::optional<Reachability> value); // for tests and play scripts
+    static void TrustCertificate(Files::Path file);                 // in addition to the system's own
 
-    // A stepped clock lets the frame wait for servers that answer, so that runs are the same each time. A silent one
-    // is given up on soon, and then costs nothing.
+    // With a stepped clock the frame waits here for servers that answer, so that runs are the same each time. A silent server
+    // is soon given up on, and then costs nothing.
     static void Settle();
 };
 BOOST_DESCRIBE_ENUM(Web::Reachability, None, Carrier, LocalNetwork)

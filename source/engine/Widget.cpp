@@ -23,7 +23,7 @@ bool IsSeenBelow(const SceneObject& object)
 
 }
 
-// Mostly a whole object comes or goes. Where only its widget does, what stays below is faded by another one from now on.
+// Mostly a whole object comes or goes. If only its widget does, another widget fades the objects below from now on.
 void Widget::OnEnabled()
 {
     Join(Panel::For(Owner()));

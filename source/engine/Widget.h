@@ -10,8 +10,8 @@ enum class Pivot { Centre, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLe
 BOOST_DESCRIBE_ENUM(Pivot, Centre, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
 Vector2 OffsetOf(Pivot pivot); // 0 to 1 from the lower left
 
-// Something seen on a panel: a rectangle with a colour. Sprites, labels and textures are widgets; a bare one only
-// takes room and touches. It is filled again only when something of it has changed; moved or faded, it is copied.
+// Something seen on a panel: a rectangle with a colour. Sprites, labels and textures are widgets; a plain one only takes room
+// and touches. Its mesh is filled again only after a change; if it has only moved or faded, the mesh is copied.
 class Widget : public Component {
 public:
     virtual Vector2 Size() const { return size; }
@@ -32,14 +32,14 @@ public:
     float SeenAlpha() const; // with all that fades it, up to its panel
 
     void MarkChanged(); // it is filled again before the next picture
-    Event<Widget*> Filled; // it has been; a handler may do anything
+    Event<Widget*> Filled; // after it has been filled; a handler may do anything
 
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnMoved() override;
     void OnChanged() override;
-    virtual bool Prepare() const { return true; } // other threads begin to draw what it will be filled with; false: they aren't done
+    virtual bool Prepare() const { return true; } // lets other threads draw its pictures; false: they aren't done yet
     virtual void Fill(Mesh&) {} // in its own space, before its colour and alpha
     virtual Colour Tint() const { return colour; }
     float SeenAt() const { return mesh.seenAt; } // the scale for which it is filled
@@ -54,13 +54,13 @@ private:
     friend class Panel;
     void Join(Panel& next);
     void Leave();
-    void MarkCopied();  // it looks the same, elsewhere or in another light
+    void MarkCopied();  // only its place, colour or alpha has changed
     void TellOthers();  // of a new depth or alpha
     void MarkBelow();
     Matrix PlaceInPanel() const;
     Colour SeenTint() const;
 
-    Panel* panel = nullptr; // lets it go when it ends
+    Panel* panel = nullptr; // the panel clears this when it ends
     mutable Ref<Widget> above; // fades this one, too
     mutable std::uint32_t aboveKnownAt = 0;
     inline static std::uint32_t families = 1; // grows whenever a widget or panel comes, goes or gets another parent
@@ -70,7 +70,7 @@ private:
     int firstQuad = 0, quads = 0; // of its panel's mesh
     int knownDepth = 0;
     float knownAlpha = 1, sunk = 0;
-    bool filled = false, copied = false, marked = false; // as it is now: into its own mesh, into the panel's
+    bool filled = false, copied = false, marked = false; // filled, copied: its own mesh and the panel's are up to date
     bool moving = false;
 
     BOOST_DESCRIBE_CLASS(Widget, (Component), (), (size, depth, colour, alpha, pivot), ())

@@ -65,7 +65,7 @@ void Window::UpdateSize()
     pixels = {float(std::max(width, 1)), float(std::max(height, 1))};
 }
 
-// Most systems say how old their next buffer is, in a call of their own.
+// Most systems can tell how old their next buffer is.
 int Window::TakeAge()
 {
     constexpr int Drawn = 0x3059, BufferAge = 0x313D;

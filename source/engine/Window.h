@@ -14,12 +14,12 @@ public:
 
     Vector2 PixelSize() const { return pixels; }
     void UpdateSize(); // after the player has changed it
-    void TakeShape(Vector2 value) { if(headless) pixels = value; } // up to LargestPicture; a window keeps its own
+    void TakeShape(Vector2 value) { if(headless) pixels = value; } // headless, up to LargestPicture; a real window keeps its size
     void Present();
-    int TakeAge(); // the next picture is drawn over the one of so many before; 0: over anything
-    void SetFrameRate(int framesPerSecond); // about; every so many pictures of the screen, so that all stand equally long
-    int FrameRate() const { return frameRate; } // as it was wanted; 0 before
-    void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; headless nobody would
+    int TakeAge(); // the next picture is drawn over the one that is so many frames old; 0: unknown
+    void SetFrameRate(int framesPerSecond); // roughly: every frame stays for a whole number of the screen's own
+    int FrameRate() const { return frameRate; } // as it was set; 0 before
+    void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; not when headless
     Pixels Picture() const; // of what was drawn last, before it is presented
 
     ~Window() { Close(); }

@@ -61,7 +61,7 @@ Task<> World::LoadAfter(std::optional<Task<>> former, std::string name)
 {
     if(former) {
         try { co_await *former; }
-        catch(...) {} // its caller hears of it
+        catch(...) {} // the former load's own caller hears of it
     }
     co_await EndOfFrame();
     auto scene = Templates::Make("scenes/" + name); // a scene that can't be made leaves the old one standing

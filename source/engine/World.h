@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Everything that lives: the scene, and what survives it. It runs the frame and ends lives.
+// Holds all objects: those of the scene, and those that survive it. It runs the frame and ends lives.
 class World {
 public:
     World();
@@ -15,7 +15,7 @@ public:
     // An object made elsewhere takes its place; its created hooks run inside the call.
     Ref<SceneObject> Enter(Held<SceneObject> object, Ref<SceneObject> parent = {});
     const std::vector<Held<SceneObject>>& Roots() const { return stage->Children(); }
-    template<class T> Ref<T> FindComponent() const { return stage->GetBelow<T>(); } // of all that is loaded; rare calls only
+    template<class T> Ref<T> FindComponent() const { return stage->GetBelow<T>(); } // searches everything; only for rare calls
     template<class T> std::vector<Ref<T>> FindComponents() const { return stage->GetAllBelow<T>(); }
     Ref<SceneObject> Find(std::string_view name) const { return stage->Find(name); }
 
@@ -42,7 +42,7 @@ private:
     friend class Component;
 
     struct HookList {
-        std::vector<Component*> all; // none where one has left during a walk
+        std::vector<Component*> all; // null where one has left during a loop
         void Add(Component* component) { all.push_back(component); }
         void Remove(Component* component) { std::replace(all.begin(), all.end(), component, static_cast<Component*>(nullptr)); }
     };

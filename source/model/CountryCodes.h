@@ -14,14 +14,14 @@ struct Country {
 // The countries that a player can call his own.
 class CountryCodes {
 public:
-    static constexpr auto Unknown = "00"; // he hasn't said
+    static constexpr auto Unknown = "00"; // the player hasn't chosen one
     static const std::vector<Country>& Countries();
     static bool IsSupported(const std::string& code);
-    static std::string NameOf(const std::string& code); // none of one that isn't supported
+    static std::string NameOf(const std::string& code); // empty for an unsupported one
 };
 
 namespace FlagSpriteHelper {
-void Apply(engine::Ref<engine::Sprite> sprite, const std::string& countryCode); // a neutral flag when there is none of it
+void Apply(engine::Ref<engine::Sprite> sprite, const std::string& countryCode); // a neutral flag for a country without one
 }
 
 }

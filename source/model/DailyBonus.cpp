@@ -20,7 +20,8 @@ void DailyBonus::CompleteOnBoarding()
 bool DailyBonus::IsGiftReady() const { return TimeManager::IsNewDay(DaysSince(LastDay)); }
 TimeSpan DailyBonus::GetTimeToNextDailyBonus() const
 {
-    return IsReady() ? TimeSpan() : TimeManager::GetTimeToNextLocalDay() - TimeSpan::Days(DaysSince(LastDay)); // which may lie ahead
+    // LastDay may lie in the future.
+    return IsReady() ? TimeSpan() : TimeManager::GetTimeToNextLocalDay() - TimeSpan::Days(DaysSince(LastDay));
 }
 
 void DailyBonus::CollectDailyBonusReward()

@@ -6,18 +6,18 @@ namespace bingo {
 // One goal, as it is stored.
 struct TaskInfo {
     std::string Name;  // the kind
-    std::string Scene; // the room's; none: any room
+    std::string Scene; // the room's; empty: it counts in any room
     int CurrentValue = 0, NeededValue = 0;
     std::string Description;
     bool IsBigReward = false, RewardWasCollected = false;
 
     bool IsReached() const { return CurrentValue >= NeededValue; }
-    bool IsReady() const { return IsReached() && !RewardWasCollected; } // he has yet to hear of it
+    bool IsReady() const { return IsReached() && !RewardWasCollected; } // the reward hasn't been given yet
     bool operator==(const TaskInfo&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(TaskInfo, (), (Name, Scene, CurrentValue, NeededValue, Description, IsBigReward, RewardWasCollected))
 
-// Some days of tasks, with a reward of their own for enough of them.
+// The tasks of several days, with an extra reward for completing enough of them.
 struct DailyTasksSequence {
     int CurrentValue = 0, NeededValue = 0;
     int DaysCount = 0, DayIndex = 0;

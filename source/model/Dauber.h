@@ -11,7 +11,7 @@ struct Dauber {
     int Color = 0;
     bool operator==(const Dauber&) const = default;
 
-    // What lies below a daubed number; a style that the game doesn't know looks like the default one.
+    // The picture under a daubed number. An unknown style looks like the default one.
     std::string GetSpriteName() const
     {
         static constexpr auto Pictures = std::to_array({"cell_daubed", "daub_lantern", "daub_blossom", "daub_sun", "daub_pad", "daub_heart", "daub_star", "daub_gem", "daub_cat"});

@@ -13,7 +13,7 @@ struct SpecialPattern {
     RewardItems Reward;
 
     struct Cell { int column, row; };
-    std::vector<Cell> GetValue() const; // row by row from the top; none of a mask that goes beyond the card
+    std::vector<Cell> GetValue() const; // row by row from the top; empty for a mask that goes beyond the card
     bool IsEmpty() const { return Mask == 0; }
 };
 BOOST_DESCRIBE_STRUCT(SpecialPattern, (), (Name, Mask, Reward))
@@ -27,7 +27,7 @@ public:
     std::string PortalColor;
     bingo::SpecialPattern SpecialPattern;
 
-    std::shared_ptr<bingo::RoomConfig> RoomConfig; // how it plays; the catalogue gives it
+    std::shared_ptr<bingo::RoomConfig> RoomConfig; // its rules and prices; GameFlow sets it
     int Level() const { return RoomConfig ? RoomConfig->LevelRequiredToUnlockRoom : 1; }
     virtual const AssetBundleObject& SmallPortal() const { return Portal; }
     const bingo::BingoRoomConfig* BingoRoomConfig() const { return dynamic_cast<const bingo::BingoRoomConfig*>(RoomConfig.get()); }
@@ -35,7 +35,7 @@ public:
     virtual void SetServer(const std::string& server);
     std::vector<std::string> GetAllAssetBundles() const; // what playing it needs; the portals aren't part of it
 
-    engine::Event<> GameUnlockedChanged; // opened before its time, with keys
+    engine::Event<> GameUnlockedChanged; // the player opened it early, with keys
     void OnGameUnlockedChanged() { GameUnlockedChanged(); }
 
     BOOST_DESCRIBE_CLASS(Game, (), (Name, Title, Scene, Splash, Portal, PortalQuest, Puzzle, Logo, PortalColor, SpecialPattern), (), ())
@@ -46,10 +46,10 @@ class ExoticGame : public Game {
 public:
     std::uint8_t PortalSize = 0; // 1, 2 or 4 places in the grid
     AssetBundleObject Portal2, Portal4, LobbyPortal;
-    int Weight = 0; // its place in the grid
+    int Weight = 0; // the heaviest room comes first in the grid
     float BotsErrorRate = 0;
     std::map<PowerUpType, int> BotsPowerups;
-    std::vector<std::string> Loots; // what its cards collect, by picture
+    std::vector<std::string> Loots; // pictures of what its cards collect
 
     ExoticGame() { for(auto type : AllPowerUpTypes) BotsPowerups[type] = 6; }
     void SetServer(const std::string& server) override;
@@ -63,8 +63,8 @@ struct Lobby {
     bingo::Scene Scene;
 };
 
-// Every place that the player can go to. Of the classic and the VIP rooms a new player sees only the first ones; the others
-// appear one after the other. A search by name, scene or level finds the visible rooms.
+// Every place that the player can go to. A new player sees only the first classic and VIP rooms; the others appear one after
+// another. A search by name, scene or level finds visible rooms only.
 class GameFlow : public engine::Object {
 public:
     using Games_ = std::vector<engine::Held<Game>>;
@@ -75,7 +75,7 @@ public:
 
     // ---- Filling
     void SetGames(Games_ allGames, int gamesCount, Games_ allGamesVIP, int gamesCountVIP, ExoticGames_ exoticGames, const RoomsConfig& config);
-    void SetExoticRoomConfig(int playerLevel); // of the quest's rooms, too: they cost and pay what his best room does
+    void SetExoticRoomConfig(int playerLevel); // exotic and quest rooms cost and pay what the player's best room does
     void SetQuestRoomConfig(std::shared_ptr<RoomConfig> config);
     void ChangeQuest(ExoticGames_ questGames) { this->questGames = std::move(questGames); } // empty without a quest
     void AddGame() { Reveal(XPMode::Classic); }
@@ -90,7 +90,7 @@ public:
     const Games_& AllGamesVIP() const { return vip.all; }
     const ExoticGames_& ExoticGames() const { return exoticGames; }
     const ExoticGames_& QuestGames() const { return questGames; }
-    bool IsExoticGame(const Game* game) const; // a quest's room isn't one
+    bool IsExoticGame(const Game* game) const; // false for a quest's room
 
     engine::Ref<Game> GetGameByName(const std::string& name) const;
     engine::Ref<Game> GetGameByScene(const std::string& sceneName) const;
@@ -99,17 +99,17 @@ public:
     int GetUnlockedGamesAmountVIP(int level) const { return CountUpTo(vip, level); }
     std::vector<engine::Ref<Game>> GetGamesWithLevel(int level) const { return WithLevel(classic, level); } // just that level
     std::vector<engine::Ref<Game>> GetGamesWithLevelVIP(int level) const { return WithLevel(vip, level); }
-    std::shared_ptr<RoomConfig> GetRoomConfigByLevel(int playerLevel) const; // of the best room that is open to him
+    std::shared_ptr<RoomConfig> GetRoomConfigByLevel(int playerLevel) const; // of the best room open to the player
     int GetGameLevelByIndex(XPMode mode, int index) const;
 
     // ---- Rooms that are still to appear
     bool IsNeedToWaitGame() const { return classic.visible.size() < classic.all.size(); }
     bool IsNeedToWaitGameVIP() const { return vip.visible.size() < vip.all.size(); }
-    double RemainingSeconds = 0, RemainingSecondsVIP = 0; // days long
+    double RemainingSeconds = 0, RemainingSecondsVIP = 0; // until the next one
 
     // ---- Scenes
     const std::vector<Lobby>& Lobbies() const { return lobbies; }
-    const Scene& GetScene(const std::string& idOrName) const; // an unknown one is a failure
+    const Scene& GetScene(const std::string& idOrName) const; // throws for an unknown one
     bool ContainsScene(const std::string& idOrName) const { return scenes.contains(idOrName); }
 
 private:

@@ -42,7 +42,7 @@ void GameFlowManager::Initialize(Held<GameFlow> newFlow, Ref<BingoConfig> newCon
     server = newServer;
     mode = newMode;
     FillRooms();
-    if(mode == PlayfabMode::Disabled) Reveal(); // else when the server is there
+    if(mode == PlayfabMode::Disabled) Reveal(); // otherwise once the server is connected
 }
 
 void GameFlowManager::UpdateTags()
@@ -72,7 +72,8 @@ void GameFlowManager::Update()
     if(IsDue(flow->IsNeedToWaitGame(), flow->RemainingSeconds) || IsDue(flow->IsNeedToWaitGameVIP(), flow->RemainingSecondsVIP)) CheckReveals();
 }
 
-// By the clock, so that the time counts, too, while the game is away. A last time that lies ahead counts as past: the clock was wrong.
+// Measured by the clock, so the time also passes while the game is closed.
+// A last time in the future comes from a wrong clock, and counts as past.
 void GameFlowManager::CountDown()
 {
     auto& games = player->GamesData();

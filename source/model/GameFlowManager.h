@@ -12,16 +12,16 @@ class IServerTime;
 class ITagConfigProvider;
 class Player;
 
-// Fills the catalogue of rooms, and opens the lobby's next one when its day has come. However long the player was
-// away, one room comes at a time, and the next has its full wait.
+// Fills the catalogue of rooms, and shows the lobby's next room when its day has come. Even after a long absence only one room
+// appears, and the next one takes its full time.
 class GameFlowManager : public Singleton<GameFlowManager> {
 public:
-    // The application's bundle identifier ends the names of some tags.
+    // The names of some tags end with the application's bundle identifier.
     void Initialize(Held<GameFlow> flow, Ref<BingoConfig> config, Ref<ITagConfigProvider> tags,
         std::string bundleIdentifier, Ref<IServerTime> server, PlayfabMode mode);
     void UpdateTags(); // a new configuration is in force
 
-    Ref<Game> CheckUnlockedGame(int oldLevel) const; // the first room that the levels since then have opened
+    Ref<Game> CheckUnlockedGame(int oldLevel) const; // the first room opened by the levels gained since then
 
 private:
     void Update() override;

@@ -24,12 +24,12 @@ public:
     DateTime GetLastGameUtcDateTime() { return Read(LastGameUtcTime, classic); }
     DateTime GetLastGameUtcDateTimeVIP() { return Read(LastGameUtcTimeVIP, vip); }
 
-    bool HasLastTimes() const { return !LastGameUtcTime.empty() && !LastGameUtcTimeVIP.empty(); } // not before the first day
+    bool HasLastTimes() const { return !LastGameUtcTime.empty() && !LastGameUtcTimeVIP.empty(); } // false for a new profile
 
     static std::string GetTimeString(DateTime time);
 
 private:
-    // A text that can't be read counts as now, from the first look at it on.
+    // A text that can't be read counts as the moment when it was first read.
     struct Parsed {
         std::optional<std::string> text;
         DateTime time;

@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// There is no picture at that address, and there won't be.
+// There is no picture at that address, so that another attempt is useless.
 struct ImageNotFound : std::runtime_error { using std::runtime_error::runtime_error; };
 
-// Fetches single pictures: from the device when they were kept there, else from the web.
+// Fetches single pictures, from the device if they were kept there, else from the web.
 class IImageSource {
 public:
     virtual ~IImageSource() = default;

@@ -17,7 +17,7 @@ public:
     virtual std::int64_t Bingo() const = 0; // chips
     virtual int PowerupsCount() const = 0;
 
-    // "Context" says where it came from; it goes to the analytics, and without one nothing does.
+    // "Context" tells the analytics where a thing came from. Without it nothing is reported.
     virtual void AddBingos(std::int64_t count, const std::string& context, bool realMoney) = 0;
     virtual void AddCoins(std::int64_t count, const std::string& context, bool realMoney) = 0;
     virtual void AddPowerups(int count, PowerUpType type, const std::string& context, bool realMoney) = 0;

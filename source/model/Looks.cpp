@@ -21,7 +21,7 @@ template<class T> bool Contains(const std::vector<T>& all, const T& one) { retur
 
 }
 
-static std::string PackPictureOf(const Dauber& dauber) // none: there is no such pack now
+static std::string PackPictureOf(const Dauber& dauber) // empty: there is no such pack
 {
     auto name = fmt::format("daub-{}-{}", dauber.Number, std::max(dauber.Color, 1));
     return dauber.Number != Dauber::DefaultStyleNumber && Atlas::Shipped().Has(name) ? name : "";
@@ -104,7 +104,8 @@ void Looks::Choose(const Look& look)
     switch(look.kind) {
     case LookKind::Avatar:
         if(look.picture == personal.CurrentAvatar) return;
-        if(look.picture != player->FacebookData().PictureUrl) personal.GuestAvatar = look.picture; // stays his when he leaves the network
+        // The player keeps it when he leaves the social network.
+        if(look.picture != player->FacebookData().PictureUrl) personal.GuestAvatar = look.picture;
         personal.Set(&PersonalDataFields::CurrentAvatar, look.picture);
         return Analytic::SendEvent("inventory_change_avatar");
     case LookKind::Frame: return personal.Set(&PersonalDataFields::Frame, look.picture);

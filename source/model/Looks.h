@@ -13,23 +13,23 @@ class Player;
 
 enum class LookKind { Avatar, Frame, Dauber };
 
-// One thing that the player may show himself with, and what he can do with it now.
+// An avatar, a frame or a dauber, and whether the player can choose or buy it.
 struct Look {
     enum class State { Locked, Chosen, Owned, ForSale };
     LookKind kind = LookKind::Avatar;
-    std::string picture; // none: he wants no frame
+    std::string picture; // empty: no frame
     int dauber = 0;      // its style
-    int level = 0;       // from which it is there
-    Price price{};       // none: it is free, or has another one:
-    std::string product = {}; // that the store sells, for so many dollars where nothing else is known
-    float cost = 0;
+    int level = 0;       // the lowest level that may have it
+    Price price{};       // in coins or chips; none: it is free or sold for money
+    std::string product = {}; // the store's product, if it is sold for money
+    float cost = 0; // in dollars; shown while the store's own price is unknown
     State state = State::Owned;
     bool operator==(const Look& other) const { return kind == other.kind && picture == other.picture && dauber == other.dauber; }
 };
 
-// How a dauber looks: one from a content pack has a picture for each colour, the others shine in it. The first is as they were painted.
+// A dauber from a content pack has a picture for each colour; the others are tinted. The first colour leaves them as painted.
 std::string PictureOf(const Dauber& dauber);
-std::string CentreOf(const Dauber& dauber); // the free cell, and what a power-up has filled
+std::string CentreOf(const Dauber& dauber); // for the free cell, and cells that a power-up has filled
 inline constexpr int DauberColours = 6;
 Colour ColourOf(const Dauber& dauber);
 
@@ -37,13 +37,13 @@ class Looks : public Object {
 public:
     Looks(const BingoConfig& config, Ref<Player> player);
 
-    std::vector<Look> All(LookKind kind) const; // as they are shown
-    std::string Frame() const; // the player's; the first one when his isn't offered any more
+    std::vector<Look> All(LookKind kind) const; // in the order in which they are shown
+    std::string Frame() const; // the player's; the first one if his is no longer offered
     int DauberColour() const;  // from 1 on
     void Choose(const Look& look);
     void SetDauberColour(int colour);
-    bool Buy(const Look& look); // and chooses it; false without enough
-    void TellChanges();         // to the analytics, once he has done with choosing
+    bool Buy(const Look& look); // and chooses it; false if the player can't pay
+    void TellChanges();         // reports a new frame or dauber; called when the player leaves the page
 
 private:
     Look::State StateOf(const Look& look, bool isChosen, bool isBought) const;

@@ -10,7 +10,7 @@ struct MiddleValue {
     bool operator==(const MiddleValue&) const = default;
 
     void Add(double sample) { Add(MiddleValue{1, sample}); }
-    void Add(const MiddleValue& other); // what isn't a finite number would spoil the average for ever: ignored
+    void Add(const MiddleValue& other); // ignores infinite and undefined values, which would spoil the average for ever
 };
 BOOST_DESCRIBE_STRUCT(MiddleValue, (), (Count, Value))
 

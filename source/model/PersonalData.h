@@ -25,14 +25,14 @@ BOOST_DESCRIBE_STRUCT(PersonalDataFields, (), (Devices, IOSAppVersion, AndroidAp
     AndroidTagConfigDescription, IOSTagConfigDescription, TagConfigUrl, DoNotSellMyPersonalInformation, Dauber, Frame, CountryCode,
     CurrentAvatar, CurrentName, GuestAvatar, GuestName, IsPublic, InstallSource))
 
-// Who the player is to others, and on what he plays.
+// The player as others see him, and the devices he plays on.
 class PersonalData : public ProfileRecord<PersonalDataFields> {
 public:
     void SetName(const std::string& name, bool setGuestName);
 
-    // The avatar and the name of a player who hasn't chosen any yet.
+    // Gives an avatar and a name to a player who hasn't chosen any yet.
     void GenerateFields(const ImagesConfiguration& images);
-    bool GenerateAvatar(const ImagesConfiguration& images); // these two announce nothing
+    bool GenerateAvatar(const ImagesConfiguration& images); // these two don't raise Changed
     bool GenerateName();
 
     void AddDevice(const std::string& id);

@@ -115,7 +115,7 @@ bool Player::HasLittlePowerupsCount() const { return PowerupsCount() <= config->
 void Player::ReceivePowerups(int count, PowerUpType type, const std::string& context, bool realMoney)
 {
     auto& owned = Own().Powerups;
-    // The balance reported is the one before.
+    // The reported balance is the one before this change.
     Analytic::ItemAcquired(context, count, AnalyticItem::PowerUps, PowerupsCount(), realMoney, EnumName(type));
     if(type != PowerUpType::Undefined) owned[type] = Plus(owned[type], count);
     else for(int i = 0; i < count; ++i) ++owned[PowerUpsHelper::GetRandomPowerUp()];

@@ -42,7 +42,8 @@ void Player::AddPartPuzzle(int mask, const std::string& game)
 void Player::SetPuzzlesForGame(const std::string& game, int count)
 {
     Own().Puzzles[game] = PuzzlesUtility::GetMaskByPuzzlesCount(count);
-    SaveAndNotifyChanges({PlayerField::Puzzles}, true); // no task counts what he didn't find
+    // An external change, since tasks count only the pieces that the player has found.
+    SaveAndNotifyChanges({PlayerField::Puzzles}, true);
 }
 
 void Player::AddSpecialPattern(const std::string& game, int count) { Own().SpecialPatterns.AddSpecialPattern(game, count); }

@@ -54,7 +54,7 @@ void Player::SetValues(const PlayerData& other)
     {
         Batch batch(*this);
         *data = other;
-        // A room that only the former profile knew is stored as empty, or its pieces would come back at the next start.
+        // Rooms that only the former profile had are stored as empty, or their pieces would come back at the next start.
         for(auto& [room, mask] : former.Puzzles) data->Puzzles.try_emplace(room, 0);
         for(auto& [room, count] : former.SpecialPatterns.Values) data->SpecialPatterns.Values.try_emplace(room, 0);
     }

@@ -15,29 +15,29 @@ struct StickerAlbumConfig;
 struct StickerPackConfig;
 struct StickerPackResult;
 
-// The player: what he owns, how far he is, who he is. Everybody reads the profile here and changes it only here
-// or through its records; each change is stored before anybody hears of it.
+// The player: what he owns, how far he is, who he is. Everybody reads the profile here, and changes it only here
+// or through its records. Each change is stored before it is announced.
 class Player : public Singleton<Player>, public IPlayer {
 public:
     // ---- Start
     void Initialize(const BingoConfig& config, bool remoteConfig); // a new profile, or the stored one
     bool IsInitialized() const { return initialized; }
-    void ReloadGames(const GameFlow& rooms); // puzzles and patterns of the rooms there are
+    void ReloadGames(const GameFlow& rooms); // loads the puzzles and patterns of these rooms
     void UpdateStartBalance(const BingoConfig& config); // a new player gets the difference to what he was given
     void CalculateGamesDataFromExperience();
 
     // ---- Changes
     Event<const PlayerFields&, bool> EntitiesChanged; // what changed; true: the whole profile was replaced from outside
     void SaveAndNotifyChanges(PlayerFields fields, bool isExternalChanges = false);
-    void SaveChanges(const PlayerFields& fields); // tells nobody
+    void SaveChanges(const PlayerFields& fields); // without raising EntitiesChanged
 
     // ---- The whole profile
     const PlayerData& Data() const;
-    PlayerData ToData() const; // detached; without the daily bonus, which the server keeps by itself
+    PlayerData ToData() const; // a copy without the daily bonus, which the server keeps by itself
     void SetValues(const PlayerData& other);
-    PlayerData CreateNewPlayerData() const; // as a new player has it
+    PlayerData CreateNewPlayerData() const;
 
-    // ---- Records. They announce their changes, and are saved then.
+    // ---- Records. They announce their changes, which are then saved.
     bingo::Experience& Experience() { return Own().Experience; }
     bingo::DailyBonus& DailyBonus() { return Own().DailyBonus; }
     bingo::Gifts& Gifts() { return Own().Gifts; }
@@ -54,7 +54,7 @@ public:
     const bingo::FacebookData& FacebookData() const { return Data().FacebookData; }
     void SetFacebookData(const bingo::FacebookData& value);
     bool ConnectedToFacebook() const { return Data().ConnectedToFacebook; }
-    void SetConnectedToFacebook(bool value); // signed out, he is the guest again
+    void SetConnectedToFacebook(bool value); // when signed out, the player is the guest again
     int GameSpeed() const { return Data().GameSpeed; }
     void SetGameSpeed(int value);
     float GetTimeBetweenCalls() const; // seconds, at that speed
@@ -63,12 +63,12 @@ public:
     void SetDataVersion(std::uint64_t value);
     std::uint64_t FileVersion() const { return Data().FileVersion; }
     DateTime LastActivityDateUtc() const { return Data().LastActivityDateUtc; }
-    DateTime FormerActivityDateUtc() const { return formerActivity; } // before this start; each save since then counts as activity
+    DateTime FormerActivityDateUtc() const { return formerActivity; } // in the run before; each save counts as activity
 
     // ---- Balances. "Context" says where a thing came from, for the analytics. A setter never goes below 0.
     std::int64_t Coins() const { return Data().Coins; }
     void SetCoins(std::int64_t value) { SetBalance(PlayerField::Coins, value); }
-    void AddCoins(std::int64_t count, const std::string& context, bool realMoney) override; // also before the start
+    void AddCoins(std::int64_t count, const std::string& context, bool realMoney) override; // also works before Initialize
     void CoinsBought(int count, bool realMoney);
     std::int64_t Bingo() const override { return Data().Bingo; }
     void SetBingo(std::int64_t value) { SetBalance(PlayerField::BingoChips, value); }
@@ -78,7 +78,7 @@ public:
     void SetKeys(std::int64_t value) { SetBalance(PlayerField::Keys, value); }
     void AddKeys(std::int64_t count, const std::string& context, bool realMoney);
     std::int64_t ExtraTimes() const { return Data().ExtraTimes; }
-    std::int64_t ExtraTimesOrVIPInfinity() const; // the largest number in the VIP club
+    std::int64_t ExtraTimesOrVIPInfinity() const; // the largest number for VIP members
     void SetExtraTimes(std::int64_t value) { SetBalance(PlayerField::ExtraTimes, value); }
     void AddExtraTimes(std::int64_t count, const std::string& context, bool realMoney);
     void AddEliteSpins(std::int64_t count, const std::string& context, bool realMoney);
@@ -132,13 +132,13 @@ public:
     StickerPackResult OpenStickerPack(const StickerPackConfig& pack, const StickerAlbumConfig& album);
 
     // ---- Others
-    Event<> InactivityTimeChecking; // the player is known: how long was he away?
+    Event<> InactivityTimeChecking; // the profile is ready; listeners check how long the player was away
     void CheckInactivityTime() { InactivityTimeChecking(); }
     std::int64_t GetLaunchDayTime() const; // Unix seconds
     Ref<PlayerTexturesCache> TexturesCache() const; // his own picture and frame
 
 private:
-    // While one lives, nothing is saved or announced: whoever opens it saves all that changed afterwards, at once.
+    // While a Batch exists, nothing is saved or announced. Its maker then saves all changes at once.
     struct Batch {
         explicit Batch(Player& player) : player(player) { player.ignoreChanges = true; }
         ~Batch() { player.ignoreChanges = false; }
@@ -150,7 +150,7 @@ private:
     void ListenToRecords();
     template<PlayerField field> void OnRecordChanged();
 
-    // ---- The first two save by themselves, the others leave that to their caller
+    // ---- The first two save the change, the others leave that to the caller
     void SetBalance(PlayerField field, std::int64_t value);
     void Add(PlayerField field, std::int64_t count, const std::string& context, bool realMoney);
     void Receive(PlayerField field, std::int64_t count, const std::string& context, bool realMoney);

@@ -33,7 +33,7 @@ struct PlayerData {
     bingo::PurchasesStatistic Purchases;
     bingo::DailyBonus DailyBonus;
     bingo::Gifts Gifts;
-    std::optional<DailyTasksData> DailyTasks; // none before the first day's
+    std::optional<DailyTasksData> DailyTasks; // none before the first day with tasks
     QuestData Quest;
 
     bingo::PersonalData PersonalData;
@@ -42,7 +42,7 @@ struct PlayerData {
     int GameSpeed = 0; // of the calls; 3 for a new player
 
     std::uint64_t DataVersion = 0;  // grows with every saved change
-    DateTime LastActivityDateUtc;   // of the last one
+    DateTime LastActivityDateUtc;   // of the last saved change
     std::uint64_t FileVersion = 0;  // of the server's copy that was last sent or taken
 
     int PowerupsCount() const;

@@ -6,7 +6,7 @@ namespace bingo {
 namespace {
 
 constexpr int MaxConsentRecords = 29;
-constexpr int FormerCardsPerRound = 4; // cards were counted before rounds were
+constexpr int FormerCardsPerRound = 4; // an estimate for old profiles, which counted cards before they counted rounds
 
 void Close(int& counter, MiddleValue& average)
 {
@@ -87,7 +87,8 @@ EventProgress PlayerStatistic::GetProgressForEvent(const GameEvent& event) const
     auto found = EventsProgress.find(event.Name);
     auto progress = found == EventsProgress.end() ? EventProgress() : found->second;
     auto targets = event.GetStep(progress.Step).Progresses.size();
-    if(progress.Progress.size() < targets) progress.Progress.resize(targets); // a step may have more of them than the one before it
+    // A step may have more targets than the one before it.
+    if(progress.Progress.size() < targets) progress.Progress.resize(targets);
     return progress;
 }
 

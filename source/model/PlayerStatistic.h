@@ -10,7 +10,7 @@ namespace bingo {
 
 class RoundStatistic;
 
-// The rows that the local offers store keeps.
+// How many rows the offers' local store has.
 struct DatabaseStatistic {
     int Offers = 0, Purchases = 0, Sessions = 0;
     bool operator==(const DatabaseStatistic&) const = default;
@@ -27,9 +27,9 @@ BOOST_DESCRIBE_STRUCT(SmartOfferState, (), (StateId, StateExpiration, Conversion
 
 // How the player plays, measured round by round. Delays are seconds, rates are 0 to 1.
 struct PlayingHabits {
-    std::vector<MiddleValue> MarkNumberDelays; // from the call to the first card's daub of it, the second card's, ...
-    MiddleValue NumbersMissedRate;             // of called numbers, those daubed
-    MiddleValue UncalledNumberRate;            // of daubs, those on a number that wasn't called
+    std::vector<MiddleValue> MarkNumberDelays; // from the call to the daub on the first card, on the second card, ...
+    MiddleValue NumbersMissedRate;             // in spite of its name: the share of called numbers that were daubed
+    MiddleValue UncalledNumberRate;            // the share of daubs on numbers that weren't called
     MiddleValue FixUncalledNumberDelay;
     MiddleValue ClaimBingoDelayStandardPatterns, MissedBingoRateStandardPatterns, BingoCombinationDefinitionErrorStandardPatterns;
     MiddleValue ClaimBingoDelaySpecialPattern, MissedBingoRateSpecialPattern, BingoCombinationDefinitionErrorSpecialPattern;
@@ -37,11 +37,11 @@ struct PlayingHabits {
     MiddleValue BonusWheelDoubleRewardRate;
 
     int LastPlayRoundDay = 0;   // 0: no round yet
-    int RoundsInCurrentDay = 0; // after the day's first
+    int RoundsInCurrentDay = 0; // not counting the day's first
     MiddleValue RoundsPerDay;
-    MiddleValue LastRoomPlayRate; // of rounds, those in the last room unlocked
+    MiddleValue LastRoomPlayRate; // the share of rounds played in the last room unlocked
 
-    // Since the last round ended; then each goes into its average.
+    // Counted since the last round ended. At the end of a round they go into the averages below.
     int BoughtCoinsForMoneyInCurrentRound = 0, BoughtBoostersForMoneyInCurrentRound = 0;
     int BoughtBingosForCoinsInCurrentRound = 0, BoughtBoostersForCoinsInCurrentRound = 0;
     int FreeCoinsInCurrentRound = 0, FreeBingoInCurrentRound = 0;
@@ -73,14 +73,14 @@ struct PlayerStatisticFields : PlayingHabits {
     std::vector<std::string> GDPRConsentLog; // oldest first
     int PrivacyPolicyVersion = 0;            // that the log belongs to
     bool WasCreatedFromRemoteConfig = false;
-    std::optional<bingo::StartBalance> StartBalance; // that he was given; unknown when he began long ago
+    std::optional<bingo::StartBalance> StartBalance; // what the player was given; former versions didn't store it
     std::optional<bingo::DatabaseStatistic> DatabaseStatistic;
 
     std::string LastPurchaseTime; // UTC, "MM/dd/yyyy HH:mm:ss"
     int PurchaseCount = 0;
     int BadCall = 0, Bingo = 0;
 
-    std::string LaunchDay; // the first one; written like LastPurchaseTime
+    std::string LaunchDay; // of the first launch; written like LastPurchaseTime
     int LaunchNumber = 0;
     bool GotFreeBonus = false, GotFreeBonusHints = false;
     bool RateUsMissionComplete = false;
@@ -107,17 +107,17 @@ public:
     void SetLaunchDay(DateTime time) { Set(&PlayerStatisticFields::LaunchDay, time.ToString()); }
 
     // ---- Rounds
-    void AddRoundStatistic(const RoundStatistic* round); // exotic rounds aren't measured: none
+    void AddRoundStatistic(const RoundStatistic* round); // null for an exotic round, which isn't measured
     void AddRoundsPlayed();
 
-    // ---- Special events of the rooms; these announce nothing
+    // ---- Special events of the rooms. These don't raise Changed
     EventProgress GetProgressForEvent(const GameEvent& event) const;
     void AddGameEventProgress(const GameEvent& event, int progressIndex);
-    std::optional<RewardItems> CompleteEventStep(const GameEvent& event); // the step's reward, once it is done
+    std::optional<RewardItems> CompleteEventStep(const GameEvent& event); // the step's reward; none while it isn't done
 
     // ---- Purchases and consents
     void AddPurchase();
-    bool AddRecordToGDPRLog(const std::string& record); // false when it is there already; announces nothing
+    bool AddRecordToGDPRLog(const std::string& record); // false when it is there already; doesn't raise Changed
     void AddPrivacyPolicyConsent(const std::vector<std::string>& log, int version);
     void WithdrawConsent(const std::string& record);
 

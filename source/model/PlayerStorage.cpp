@@ -69,7 +69,7 @@ struct Writer {
     }
 };
 
-// What isn't stored, or can't be read and never could, keeps the value that it has.
+// A value stays as it is when nothing is stored, or when neither the stored text nor its earlier copy can be read.
 struct Reader {
     std::string_view logGroup;
 
@@ -143,7 +143,7 @@ std::vector<std::string> Split(const std::string& text)
     return parts;
 }
 
-// Rooms with the codes of their pieces.
+// Former versions stored a list of rooms, and for each room the codes of its pieces.
 void LoadFormerPuzzles(PlayerData& data)
 {
     for(auto& room : Split(Store::GetString("puzzlesLocations", "")))

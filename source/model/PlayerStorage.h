@@ -4,17 +4,17 @@
 
 namespace bingo::PlayerStorage {
 
-// How the profile lies on the device: each part under keys of its own, so that a change writes no more than it must.
+// Stores the profile on the device. Each part has keys of its own, so that a change writes only what it must.
 
-bool Exists(); // a player has been here before
+bool Exists(); // false before the first start
 void Create(PlayerData& data);
 void Save(const PlayerFields& fields, PlayerData& data);
 
-// What can't be read starts afresh, and its text is kept aside. Former versions' keys are read where today's are
-// missing. The server's file version isn't read: each run learns it anew.
+// A part that can't be read comes from its earlier copy, else it starts afresh. Keys of former versions are read where today's
+// are missing. The server's file version isn't read: each run learns it anew.
 void Load(PlayerData& data);
 
-// Puzzles and patterns are stored by room: they are read for the rooms there are.
+// Puzzles and patterns are stored by room, so loading them takes the names of the rooms.
 void LoadPatterns(PlayerData& data, const std::vector<std::string>& rooms);
 void LoadPuzzles(PlayerData& data, const std::vector<std::string>& rooms);
 

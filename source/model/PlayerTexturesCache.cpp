@@ -17,7 +17,7 @@ void PlayerTexturesCache::LoadAvatar(const std::string& url) { Load(avatar, url,
 
 void PlayerTexturesCache::LoadFrame(const std::string& name)
 {
-    // The name comes from a profile, which may come from elsewhere: it leads to no other address.
+    // The name may come from somebody else's profile, so it must not lead to another address.
     bool isFile = name.find_first_of("/\\?#%") == std::string::npos && name.find("..") == std::string::npos;
     Load(frame, name, config->FramesConfig.Server + (isFile ? name : "default.png"), 2);
 }
@@ -35,7 +35,7 @@ Routine PlayerTexturesCache::Fetch(Slot& picture, std::string url, int attempts)
         bool isMissing = false;
         try { picture.texture = co_await images->LoadImage(url, true); }
         catch(const ImageNotFound&) { isMissing = true; }
-        catch(const std::exception&) {} // once more
+        catch(const std::exception&) {} // try again
         if(picture.texture) {
             (&picture == &avatar ? AvatarLoaded : FrameLoaded)();
             co_return;

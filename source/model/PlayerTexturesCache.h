@@ -9,17 +9,17 @@ using namespace engine;
 class BingoConfig;
 class IImageSource;
 
-// The player's own avatar and its frame, for every screen that shows them: one of each, for the whole run. A view
-// asks for the picture it wants when another one is here, and listens for its coming.
+// The player's own avatar and frame, loaded once for all screens. A view that finds another picture here than it needs asks
+// for its own and waits for the event.
 class PlayerTexturesCache : public Component {
 public:
     void Initialize(Held<IImageSource> images, const BingoConfig& config);
 
-    void LoadAvatar(const std::string& url);   // always anew; what was on its way is forgotten
-    void LoadFrame(const std::string& frame);  // a file of the frames server; none: no frame
-    void WantAvatar(const std::string& url) { if(!avatar.Brings(url)) LoadAvatar(url); } // unless it is here, or on its way
+    void LoadAvatar(const std::string& url);   // loads it again in any case, and drops a load that still runs
+    void LoadFrame(const std::string& frame);  // a file on the frames server; empty: no frame
+    void WantAvatar(const std::string& url) { if(!avatar.Brings(url)) LoadAvatar(url); } // unless it is here or on its way
     void WantFrame(const std::string& name) { if(!frame.Brings(name)) LoadFrame(name); }
-    const std::string& AvatarUrl() const { return avatar.name; } // of the one here, or on its way
+    const std::string& AvatarUrl() const { return avatar.name; } // of the picture that is here or on its way
     const std::string& Frame() const { return this->frame.name; }
     const Held<Texture>& AvatarTexture() const { return avatar.texture; }
     const Held<Texture>& FrameTexture() const { return frame.texture; }

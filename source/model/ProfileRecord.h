@@ -5,9 +5,9 @@ namespace bingo {
 
 using namespace engine;
 
-// A part of the profile that is stored as a whole. `Fields` are what is stored, under the stored names: anybody may read
-// them, and whoever edits them directly calls OnChanged. The player saves the record when it has changed. A copy takes
-// the values and leaves the listeners.
+// A part of the profile that is stored as a whole. `Fields` are the stored values under their stored names. Anybody may read
+// them; code that changes them directly calls OnChanged. The player saves the record whenever it has changed. A copy takes
+// the values, but not the listeners.
 template<class Fields> class ProfileRecord : public Object, public Fields {
 public:
     ProfileRecord() = default;
@@ -15,7 +15,7 @@ public:
     ProfileRecord& operator=(const ProfileRecord& other) { SetValues(other); return *this; }
 
     Event<> Changed;
-    void OnChanged() // a view that breaks over it costs the player nothing
+    void OnChanged() // a listener that fails doesn't stop the others
     {
         Changed.RaiseGuarded([](const auto& failure) { LogError("a listener of the profile failed: {}", Describe(failure)); });
     }

@@ -87,7 +87,7 @@ std::vector<Subscription> PurchasesStatistic::GetCurrentSubscriptions() const
 {
     std::vector<Subscription> active;
     std::ranges::copy_if(Subscriptions, std::back_inserter(active), IsActiveSubscriptionState, &Subscription::State);
-    // Without an end date counts as the earliest end.
+    // A subscription without an end date comes after those with one.
     std::ranges::sort(active, std::greater(), [](auto& subscription) { return std::pair(subscription.State, subscription.ExpireDate); });
     return active;
 }

@@ -7,14 +7,14 @@
 
 namespace bingo {
 
-// What the store sold.
+// A product that the store sold.
 struct Purchase {
     std::string Id, StoreSpecificId;
     bool operator==(const Purchase&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(Purchase, (), (Id, StoreSpecificId))
 
-// From the worst to the best; from Grace on the player has what he pays for.
+// From the worst to the best. From Grace on, the subscription is active.
 enum class AdvancedSubscriptionState { Invalid, CanceledAndInvalid, Hold, Unknown, Grace, CanceledAndValid, Valid };
 BOOST_DESCRIBE_ENUM(AdvancedSubscriptionState, Invalid, CanceledAndInvalid, Hold, Unknown, Grace, CanceledAndValid, Valid)
 
@@ -59,10 +59,10 @@ public:
     bool AddFrame(const std::string& frame, const std::string& context, bool shop, bool realMoney);
     bool AddCardsPower(CardType type, const std::string& context, bool realMoney);
     void AddDauber(int number);
-    void AddUnlockedGame(const std::string& game); // announces nothing
+    void AddUnlockedGame(const std::string& game); // doesn't raise Changed
     bool HasUnlockedGame(const std::string& game) const;
 
-    // ---- Boosters that run for a time: more seconds lengthen one that still runs
+    // ---- Boosters that run for a time. More seconds prolong one that still runs
     void AddAutoDaubs(int seconds, std::int64_t now, const std::string& context, bool shop, bool realMoney, bool announce);
     void AddDaubHints(int seconds, std::int64_t now, const std::string& context, bool shop, bool realMoney, bool announce);
     void AddX2Puzzle(int seconds, std::int64_t now, const std::string& context, bool shop, bool realMoney, bool announce);
@@ -71,11 +71,11 @@ public:
     // ---- Subscriptions
     static bool IsActiveSubscriptionState(AdvancedSubscriptionState state) { return state >= AdvancedSubscriptionState::Grace; }
     std::vector<Subscription> GetCurrentSubscriptions() const; // the active ones, the best first
-    std::optional<Subscription> GetCurrentSubscription() const; // the best there is
+    std::optional<Subscription> GetCurrentSubscription() const; // the best one
 
-    // ---- Links into the game that he has opened
+    // ---- Links into the game that the player has opened
     void RegisterDynamicLink(const std::string& token, std::int64_t now);
-    std::optional<std::int64_t> TryGetDynamicLink(const std::string& token) const; // when he opened it last
+    std::optional<std::int64_t> TryGetDynamicLink(const std::string& token) const; // when it was last opened
 
 private:
     void AddTime(std::int64_t& until, const char* item, int seconds, std::int64_t now, const std::string& context, bool shop,

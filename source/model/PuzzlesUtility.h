@@ -9,15 +9,15 @@ namespace PuzzlesUtility {
 inline constexpr int FullCollectionPuzzlesCount = 12;
 inline constexpr int AllCollected = (1 << FullCollectionPuzzlesCount) - 1;
 
-int GetMaskByPuzzlesCount(int count); // the first pieces
+int GetMaskByPuzzlesCount(int count); // a mask of the first pieces
 int GetPuzzlesCount(int mask);
 bool HasPuzzlePart(int allPuzzles, int puzzlePart);
 int GetCollectionsCompletedCount(const std::map<std::string, int>& puzzles); // by room
 
-// A single piece has a code of two digits, its group and its place there, which names its picture.
-int GetPuzzleCodeByMask(int mask);                   // 0 for anything but one piece
-std::string GetPuzzlePartPrefabName(int mask);       // "Puzzle_24"; nothing for anything but one piece
-int GetMaskByOldPuzzle6Code(int code);               // a former puzzle had six pieces: two of today's each
+// The code of a piece has two digits: its group, and its place in the group. It names the picture of the piece.
+int GetPuzzleCodeByMask(int mask);                   // 0 unless the mask is a single piece
+std::string GetPuzzlePartPrefabName(int mask);       // "Puzzle_24"; empty unless the mask is a single piece
+int GetMaskByOldPuzzle6Code(int code);               // former puzzles had six pieces, each worth two of today's
 
 }
 

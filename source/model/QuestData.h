@@ -41,18 +41,18 @@ struct QuestDataFields {
 };
 BOOST_DESCRIBE_STRUCT(QuestDataFields, (), (ActiveQuestProgress, QuestsUsage))
 
-// The timed quest that the player is in, and those he knows already.
+// The timed quest that the player is in, and what he did in earlier ones.
 class QuestData : public ProfileRecord<QuestDataFields> {
 public:
     QuestData() = default;
     QuestData(const QuestData&) = default;
     QuestData& operator=(const QuestData& other) { SetValues(other); return *this; }
 
-    // A progress without its quest's name or board came broken from a store or a server: it is dropped, with a report.
+    // A progress without its quest's name or board is damaged. It is dropped and reported.
     void SetValues(const QuestDataFields& other);
 };
 
-// The form that was stored before.
+// The format of former versions.
 struct QuestUsageInfoOld {
     std::string QuestName;
     std::int64_t LastUsageDate = 0, LastCompleteDate = 0;

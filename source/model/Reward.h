@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// One thing that a round pays: so much of a kind, with the power-up or the room that it is for.
+// One part of what a round pays: an amount of one kind, if needed with its power-up or room.
 struct Reward {
     int Count = -1; // not set
     EntityType Type = EntityType::undefined;
@@ -12,7 +12,7 @@ struct Reward {
     std::string GameName = {};
     bool operator==(const Reward&) const = default;
 
-    static std::string GetSpriteName(EntityType type); // nothing for a kind without an icon
+    static std::string GetSpriteName(EntityType type); // empty for a kind without an icon
 };
 
 }

@@ -110,7 +110,8 @@ void Check(const RewardDictionary& reward)
         CardPower, Frame, StickerPack, VIP, MainCurrency};
     for(auto& [kind, value] : reward)
         if(!kinds.contains(kind)) throw std::runtime_error(fmt::format("there is no reward {}", std::string_view(kind)));
-    if(auto powerups = reward.if_contains(PowerupsKey)) powerups->as_array(); // a mere number would bring none
+    // Throws for a plain number, which would bring no power-ups.
+    if(auto powerups = reward.if_contains(PowerupsKey)) powerups->as_array();
     GetItems(reward);
     GetMain(reward);
     GetEliteSpins(reward);

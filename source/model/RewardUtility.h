@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// So many power-ups of a type; of no type: random ones.
+// A number of power-ups of one type. Without a type they are random.
 struct Powerups {
     PowerUpType Type = PowerUpType::Undefined;
     int Count = 0;
@@ -16,12 +16,12 @@ BOOST_DESCRIBE_STRUCT(Powerups, (), (Type, Count))
 
 struct VIPReward {
     std::int64_t Duration = 0;       // seconds from now on
-    std::int64_t ExpirationTime = 0; // Unix seconds, without a duration
+    std::int64_t ExpirationTime = 0; // Unix seconds; used without a duration
 };
 BOOST_DESCRIBE_STRUCT(VIPReward, (), (Duration, ExpirationTime))
 
-// Reads, builds and words reward dictionaries. What a dictionary lacks is 0 or none; a value that can't be what
-// its kind needs is a failure.
+// Reads, builds and describes reward dictionaries. A missing kind reads as 0 or none. A value that doesn't fit its kind
+// throws.
 namespace RewardUtility {
 
 // ---- The kinds
@@ -56,8 +56,8 @@ int GetX2Puzzles(const RewardDictionary& reward);
 int GetX2Xp(const RewardDictionary& reward);
 int GetPowerupsCount(const RewardDictionary& reward);
 int GetPrize(const RewardDictionary& reward); // coins, else chips, else power-ups
-RewardItems GetItems(const RewardDictionary& reward); // all of them
-RewardDictionary GetMain(const RewardDictionary& reward); // alone the kind that it names as its main one
+RewardItems GetItems(const RewardDictionary& reward); // all amounts together
+RewardDictionary GetMain(const RewardDictionary& reward); // only the kind named as the main one
 
 // ---- Things
 std::vector<Powerups> GetPowerups(const RewardDictionary& reward);
@@ -66,7 +66,7 @@ std::string GetFrame(const RewardDictionary& reward);
 std::string GetStickerPack(const RewardDictionary& reward);
 std::optional<VIPReward> GetVIP(const RewardDictionary& reward);
 
-// Fails when it has a kind that nobody knows, or a value that can't be meant.
+// Throws for an unknown kind, and for a value that doesn't fit its kind.
 void Check(const RewardDictionary& reward);
 
 // ---- Making and changing
@@ -76,12 +76,12 @@ RewardDictionary GetReward(int bingos, int coins, int powerups);
 RewardDictionary GetReward(std::string_view key, int count);
 RewardDictionary GetReward(const RewardItems& items);
 void AddReward(RewardDictionary& reward, const RewardDictionary& added);
-void ApplyMultiplier(RewardDictionary& reward, double multiplier); // of coins and chips alone
+void ApplyMultiplier(RewardDictionary& reward, double multiplier); // coins and chips only
 
-// ---- Texts. The context comes with an offer, and can bring its own.
+// ---- Texts. The context comes with an offer, and may have texts of its own.
 std::string GetPrizeText(const RewardDictionary& reward, const boost::json::object& context);
 std::string GetRewardText(int amount, const boost::json::object& context, std::string_view textKey);
-std::string InWords(const RewardItems& items); // "2,000 coins, 60 chips"; help for a time isn't in it
+std::string InWords(const RewardItems& items); // "2,000 coins, 60 chips"; without boosters that run for a time
 std::optional<std::string> GetTitle(const boost::json::object& context);
 std::string ReplaceReward(std::string text, const RewardDictionary& reward); // "{@Coins}", "{@Bingos}", "{@Powerups}"
 

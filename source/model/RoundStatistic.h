@@ -28,7 +28,7 @@ public:
 
     // ---- Seconds
     using Delays = std::array<MiddleValue, MaxCardsCount>;
-    const Delays& MarkNumberDelays() const { return markNumberDelays; } // of the first card's daub, the second's, ...
+    const Delays& MarkNumberDelays() const { return markNumberDelays; } // of the first card daubed, the second, ...
     const MiddleValue& FixUncalledNumberDelay() const { return fixUncalledNumberDelay; }
     const MiddleValue& ClaimBingoDelay() const { return claimBingoDelay; }
     const MiddleValue& BoosterActivationDelay() const { return boosterActivationDelay; }
@@ -42,14 +42,14 @@ public:
 private:
     enum class UncalledMark { None, Temporary, Permanent };
     struct NumberInfo {
-        std::optional<double> called; // while the card could be played
+        std::optional<double> called; // when, if the card could be played then
         bool calledAndClicked = false;
         UncalledMark uncalledMark = UncalledMark::None;
         std::optional<double> uncalledMarkTime;
     };
     struct Card {
         std::map<int, NumberInfo> numbers;
-        bool enabled = true; // not while blocked, and not after its bingo
+        bool enabled = true; // false while it is blocked, and after its bingo
         std::optional<double> bingoAvailable;
         bool bingoClaimed = false;
     };

@@ -11,7 +11,7 @@ namespace StickersUtility {
 inline constexpr int StickersPerSet = 10;
 inline constexpr int AllStickersCollected = (1 << StickersPerSet) - 1;
 
-int AddSticker(int setMask, int stickerIndex); // the mask as it was when there is no such sticker
+int AddSticker(int setMask, int stickerIndex); // an unknown sticker changes nothing
 bool HasSticker(int setMask, int stickerIndex);
 bool IsSetComplete(int setMask);
 int GetStickersCount(int setMask);
@@ -22,7 +22,7 @@ int GetRandomMissingSticker(int setMask); // -1 when none is missing
 
 }
 
-// What the player has of one album, by the names of its sets.
+// The player's stickers of one album: a mask for each set, by its name.
 struct StickerAlbum {
     std::map<std::string, int> StickerSet;
     bool operator==(const StickerAlbum&) const = default;
@@ -42,7 +42,7 @@ BOOST_DESCRIBE_STRUCT(StickerAlbum, (), (StickerSet))
 
 struct StickerInventoryFields {
     std::map<std::string, StickerAlbum> Albums;
-    std::int64_t Stars = 0; // for stickers that were there already; the album's market takes them
+    std::int64_t Stars = 0; // for duplicates; the player spends them in the album's market
     bool operator==(const StickerInventoryFields&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(StickerInventoryFields, (), (Albums, Stars))

@@ -12,26 +12,26 @@ struct StickerPackItem {
     bool operator==(const StickerPackItem&) const = default;
 };
 
-// What an opened pack held, and what it was good for.
+// What an opened pack held, and what the player won by it.
 struct StickerPackResult {
     std::string PackIcon;
-    std::vector<StickerPackItem> AllStickers; // as they were drawn
-    std::int64_t StarsEarned = 0;             // for those the player had
+    std::vector<StickerPackItem> AllStickers; // in the order of drawing
+    std::int64_t StarsEarned = 0;             // for stickers that the player had already
     std::vector<StickerSetConfig> CompletedSets;
     bool IsAlbumCompleted = false;
     std::optional<RewardItems> TotalRewards;  // for the sets and the album completed
 };
 
-// A pack that was opened in the step that paid the player. What it held is his; its popups come later.
+// A pack that has been opened and paid out. Its popups are shown later.
 struct OpenedStickerPack {
     StickerAlbumConfig album;
     StickerPackResult result;
-    UnseenPrize prize; // of the sets
+    UnseenPrize prize; // for completed sets
 };
 
 namespace StickerShop {
 
-// A unique pack draws from what is missing first; any other draws blindly, and may hold fewer stickers than it says.
+// A unique pack draws missing stickers first. Any other pack draws random places, and gets nothing from an empty one.
 StickerPackResult OpenPack(StickerInventory& inventory, const StickerPackConfig& pack, const StickerAlbumConfig& album);
 
 }

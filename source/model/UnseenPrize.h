@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// A prize is stored together with what it belongs to, since the game may be put away at any moment, and comes on the screen
-// later. Until then the counters leave it out. Whoever shows it holds this, and it is seen at the latest when he lets go.
+// A prize that the player owns, but hasn't seen yet. It is stored at once, since the game may be closed at any moment, and shown
+// later. Until then the counters leave it out. It counts as seen at the latest when this object is destroyed.
 class UnseenPrize {
 public:
     UnseenPrize() = default;
@@ -17,7 +17,7 @@ public:
     void Show() { Show(RewardItems(prize)); }
     void Show(const RewardItems& part);
 
-    static const RewardItems& All(); // that the player owns and hasn't seen
+    static const RewardItems& All(); // all prizes that the player hasn't seen
     static inline engine::Event<> Changed;
 
 private:

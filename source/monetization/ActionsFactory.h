@@ -6,14 +6,14 @@ namespace bingo {
 
 class AdProvider;
 
-// Makes views of offers and of shop items alive: each entry of "actionsData" becomes the action of its name. A new kind
-// registers itself in its own file, with REGISTER_ACTION("Mail", MailAction); entries of an unknown name are passed over.
+// Adds the actions to the views of offers and shop items, one for each entry of "actionsData". A new kind registers itself in
+// its own file, with REGISTER_ACTION("Mail", MailAction). Entries of an unknown name are skipped.
 class ActionsFactory {
 public:
     explicit ActionsFactory(PurchaseSource source = PurchaseSource::Unknown) : source(source) {}
 
-    // The entries in their order. An entry that needs a product gets this one, or else the offer's next. When none is left,
-    // the entry is passed over. The caller listens to them, and then shows them.
+    // Creates the actions in the order of the entries. An entry that needs a product gets the given one, or else the offer's
+    // next. When none is left, the entry is skipped. The caller first subscribes to the actions, and then calls their Show.
     using Actions = std::vector<Ref<OfferPopupAction>>;
     Actions CreateActions(Ref<SceneObject> view, const OfferUIData& offerUI, const OfferProduct* product = nullptr, std::int64_t productExpirationTime = -1);
 
@@ -23,10 +23,10 @@ public:
     // ---- The offer that they belong to
     std::string OfferName;
     void SetProducts(std::vector<OfferProduct> products, std::int64_t productExpirationTime);
-    Ref<bingo::AdProvider> AdProvider; // that has an advertisement for it, if any
+    Ref<bingo::AdProvider> AdProvider; // null unless it has an advertisement to show
     std::string AdPlacement;
-    RewardDictionary RewardContext; // that came with the place
-    RewardDictionary Reward;        // that a confirming popup shows
+    RewardDictionary RewardContext; // from the screen that opened the place
+    RewardDictionary Reward;        // shown by a confirming popup
     bool InterstitialInSeparateScene = false;
 
     template<std::derived_from<OfferPopupAction> T> static bool Register(const std::string& name)
@@ -36,7 +36,7 @@ public:
 
 private:
     using Maker = Ref<OfferPopupAction> (*)(SceneObject& view);
-    static bool Add(const std::string& name, Maker maker); // a name used twice is a failure
+    static bool Add(const std::string& name, Maker maker); // throws for a name that is used twice
     static std::map<std::string, Maker>& Makers();
 
     PurchaseSource source;

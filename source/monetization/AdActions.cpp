@@ -10,7 +10,7 @@
 #include "ui/LoadingScreen.h"
 #include "ui/RewardViews.h"
 
-// What offers can do that show an advertisement. Whoever waits for one gets an answer, also when it never ends.
+// The actions that show an advertisement. They always answer, even if the advertisement never ends.
 namespace bingo {
 
 class AdAction : public OfferPopupAction {
@@ -25,7 +25,7 @@ protected:
         if(!Text("LabelText").empty()) view->SetActive(false); // the label names the prize
     }
 
-    // None: it was given up. What comes later isn't seen any more.
+    // None if it takes too long. A later answer is ignored.
     Task<std::optional<AdClosedEventArgs>> ShowAd(std::string adType, double patience)
     {
         struct Record {
@@ -56,7 +56,7 @@ protected:
     std::string placement;
 
 private:
-    // Only time in which the game is in sight counts: the player may be called away, and watch the rest when he is back.
+    // The time stands still while the game is in the background: the player may be called away, and watch the rest later.
     void OnApplicationPause(bool paused) override { isInSight = !paused; }
     void Update() override { if(isInSight) secondsLeft -= clocks.UnscaledDelta(); }
 
@@ -137,7 +137,7 @@ class InterstitialAdAction : public AdAction {
         int paid = closed && closed->WasPay;
         Finish(reward, paid, paid);
     }
-    Task<> LoadAdScene() // a weak device gives the memory of its room away first
+    Task<> LoadAdScene() // leaves the room first, which frees its memory on a weak device
     {
         auto scenes = ScenesManager::Instance();
         Scene ad;

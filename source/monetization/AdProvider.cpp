@@ -16,7 +16,7 @@ namespace {
 
 constexpr auto AdStateKey = "AdState";
 constexpr auto AdPlugins = "AD_PLUGINS";
-constexpr double LoadPatienceSeconds = 60; // an answer that never comes holds up nobody else's loading
+constexpr double LoadPatienceSeconds = 60; // after that, other loading goes on without waiting for the answer
 constexpr int BackoffCapExponent = 6;
 constexpr float BackoffJitter = 0.2f;
 
@@ -227,7 +227,7 @@ bool AdProvider::CanShow(Kind kind, const std::string& placement) const
 
 Task<AdClosedEventArgs> AdProvider::Show(Kind kind, std::string placement)
 {
-    if(kind == Kind::Interstitial) lastAdTime = clocks.Game(); // refused ones count, too
+    if(kind == Kind::Interstitial) lastAdTime = clocks.Game(); // also if it is refused
     return ShowNow(kind, placement);
 }
 

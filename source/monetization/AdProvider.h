@@ -13,11 +13,11 @@ class ResourcesQueue;
 // How an advertisement ended.
 struct AdClosedEventArgs {
     bool WasPay = false;        // the advertiser pays for it
-    bool WasTerminated = false; // it didn't run to its end; of a rewarded one: the reward wasn't earned
+    bool WasTerminated = false; // it was closed early; the reward of a video isn't earned then
 };
 
-// The advertisement that is on the screen. It stands in the preferences as long as that: one that took the game down with it
-// is reported at the next start.
+// The advertisement on the screen. It is stored in the preferences while it shows, so that one that crashed the game is
+// reported at the next start.
 struct AdInfo {
     std::string Provider, Placement, AdType, Adapter = {}, ResponseId = {};
 
@@ -27,9 +27,9 @@ struct AdInfo {
 };
 BOOST_DESCRIBE_STRUCT(AdInfo, (), (Provider, Placement, AdType, Adapter, ResponseId))
 
-// The advertisements of all placements that the configuration names. Each is loaded ahead, one at a time behind all other
-// loading; what fails comes again, later each time. It keeps the interstitials apart, and shows nothing while the device
-// runs short of memory or has just been freezing.
+// The advertisements of all placements that the configuration names. They are loaded ahead, one at a time and after all other
+// loading; failed ones are tried again, after longer and longer pauses. Interstitials keep a minimum distance, and nothing shows
+// while the device runs short of memory or has just been freezing.
 class AdProvider : public Object {
 public:
     using Kind = Advertising::Kind;
@@ -38,7 +38,7 @@ public:
 
     AdProvider(Held<Advertising> service, Ref<AnrManager> anrManager, Ref<ResourcesQueue> adQueue, const PrivacyData& privacyData);
     void UpdatePlacements(std::vector<PlacementData> newPlacements); // the service starts with the first ones
-    void UpdateConsent(const PrivacyData& privacyData); // another answer: all are loaded anew
+    void UpdateConsent(const PrivacyData& privacyData); // after a new answer, all of them are loaded again
     void SetMinInterval(double minutes) { minIntervalBetweenAdSeconds = minutes * 60; }
 
     // ---- Showing
@@ -50,9 +50,9 @@ public:
     void SetAdBlocked(bool value);
     Event<bool> AdBlockedChanged;
 
-    // ---- For developers, who needn't wait for the time between two
+    // ---- For developers, without the minimum distance
     bool IsReady(Kind kind, const std::string& placement) const;
-    void Check(Kind kind, const std::string& placement); // its message says whether there is one to show
+    void Check(Kind kind, const std::string& placement); // writes into StateMassage whether there is one to show
     Task<AdClosedEventArgs> ShowNow(Kind kind, std::string placement);
     void Cache(Kind kind, const std::string& placement);
     const std::vector<PlacementData>& Placements() const { return placements; }

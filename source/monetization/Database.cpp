@@ -7,10 +7,10 @@ namespace bingo {
 
 namespace {
 
-constexpr std::int64_t ActiveSubscriptionId = 10'000; // the one row of the membership
+constexpr std::int64_t ActiveSubscriptionId = 10'000; // the id of the single row for the membership
 constexpr auto ActiveSubscriptionProduct = "active_subscription";
 
-// Says whether the step went well.
+// Returns false if the step has failed.
 template<class F> bool Try(const std::string& what, const std::string& key, const F& step)
 {
     try {

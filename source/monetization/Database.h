@@ -9,21 +9,21 @@ namespace bingo {
 class ITimeProvider;
 
 // What the player has seen and bought so far, for the conditions under which offers come up: his sessions, the offers that
-// he was shown with his answers, and the purchases that followed. A failure is reported and costs no more than a row, or
-// an answer of "none".
+// he was shown with his answers, and the purchases that followed. A failure is reported; then a row is missing, or a question
+// gets the answer "none".
 class Database : public Object {
 public:
     static constexpr auto FileName = "data6.db";
     explicit Database(const ITimeProvider& time);
     void Close();
-    void Forget(); // all of it
+    void Forget(); // deletes everything
 
     // ---- What happens
     void RecordStartSession(int launchDay, int launchNumber);
     void RecordEndSession();
     void RecordOfferShow(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance, int userAction, int converted);
-    void RecordPurchase(const std::string& productId, int status); // 1: it went well, 0: it didn't
-    void MarkSubscription(int state); // of his membership in the club
+    void RecordPurchase(const std::string& productId, int status); // 1: successful, 0: failed
+    void MarkSubscription(int state); // the state of the player's membership in the club
 
     // ---- What is asked
     bool IsQueriesListAllowed(const std::vector<ConditionItem>& conditions, int monthDay) const; // all of them hold
@@ -31,7 +31,8 @@ public:
 
     // ---- Its size
     std::optional<DatabaseStatistic> GetDatabaseStatistic() const;
-    std::optional<DatabaseStatistic> CleanUp(int minimum, int kept); // a table with more rows than the minimum keeps its latest
+    // A table with more rows than the minimum keeps only its latest ones.
+    std::optional<DatabaseStatistic> CleanUp(int minimum, int kept);
 
 private:
     void Open();
@@ -42,7 +43,7 @@ private:
     Sql& Store() const;
 
     const ITimeProvider& time;
-    mutable std::optional<Sql> store, reader; // the reader is for the conditions, which come from afar
+    mutable std::optional<Sql> store, reader; // the reader is for the conditions, which come from the server
     std::int64_t sessionId = -1, sessionStartedAt = -1, lastShowedOfferId = -1;
     bool initSessionError = false; // then nothing more is recorded in this run
 };

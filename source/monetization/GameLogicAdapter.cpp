@@ -20,7 +20,7 @@ void AddVIP(const VIPReward& reward)
 void GameLogicAdapter::AddReward(const RewardDictionary& rewards, const std::string& context, bool shop, bool realMoney, int multiplier)
 {
     using namespace RewardUtility;
-    Check(rewards); // all of it, or nothing
+    Check(rewards); // throws before anything is given
     auto player = Player::Instance();
     auto& purchases = player->Purchases();
     auto now = TimeManager::UnixTime();

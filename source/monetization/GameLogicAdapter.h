@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Where the shop, the offers and all who give rewards meet the player.
+// The way by which the shop, the offers and all others give rewards to the player.
 class GameLogicAdapter {
 public:
     // Gives all that the reward holds. "Context" says where it came from; shop: it was bought there.
@@ -14,8 +14,8 @@ public:
 
     static std::int64_t GameBalance(); // the player's coins, as the offers count them
 
-    // What others give: the VIP club and the sticker album listen while they exist.
-    static inline engine::Event<engine::DateTime> VIPGranted; // until then
+    // Rewards that others hand out: the VIP club and the sticker album subscribe to these.
+    static inline engine::Event<engine::DateTime> VIPGranted; // the end of that membership
     static inline engine::Event<const std::string&, const std::string&> StickerPackGranted; // its name, the context
 };
 

@@ -66,7 +66,7 @@ class MailAction : public OfferPopupAction {
 };
 REGISTER_ACTION("Mail", MailAction)
 
-// ---- Leads to where the store keeps his membership
+// ---- Leads to where the store keeps the player's membership
 
 class OpenSubscriptionAction : public OfferPopupAction {
     void Show() override

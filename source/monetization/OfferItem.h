@@ -6,9 +6,9 @@ namespace bingo {
 // One offer on its way to the player.
 struct OfferItem {
     std::string Id;
-    std::string Category;  // the key of its place that brought it
+    std::string Category;  // the key under which its place lists it
     OfferCategory CategoryType = OfferCategory::Monetization;
-    std::string Sequence;  // the ids that came with it
+    std::string Sequence;  // the ids of all offers under that key
     OfferData Data = {};
     std::vector<OfferProduct> Products = {};
     std::int64_t ProductExpirationTime = -1; // Unix seconds; -1: their price doesn't end

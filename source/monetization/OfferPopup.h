@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// The window of an offer. What it says and does stands in the configuration: its actions sit on it. An offer that ends has
-// its countdown here.
+// The window of an offer. The configuration says what it shows and does, and its actions are components of the window. An offer
+// that runs for a time has its countdown here.
 class OfferPopup : public AnimatedPopupController {
 public:
     void Initialize(const OfferUIData& offerUI);

@@ -11,24 +11,24 @@ using namespace engine;
 
 class ActionsFactory;
 
-// What has come of an action. The one who offered it decides what that means.
+// The result of an action. The screen that offered the action decides what follows.
 struct OfferActionEventArgs {
     RewardDictionary Reward = {};
     int UserAction = 0;      // 1: the player did something; 2: he doesn't want to see this again
-    int Converted = 0;       // 1: he has got, or bought, what was offered
+    int Converted = 0;       // 1: he has received or bought what was offered
     bool UserSkipAd = false; // he left a video before its reward was earned
     std::optional<OfferProduct> Product = {};
-    boost::json::object Context = {}; // for who thanks him
+    boost::json::object Context = {}; // for the popup that thanks the player
     std::string AdProvider = {}, AdPlacement = {}, AdType = {}, AdResponseId = {}; // of an advertisement
 
     bool Successful() const { return UserAction == 1 && Converted == 1; }
 };
 
-// One thing that an offer or a shop item can do. It sits on the view, finds its parts there by the names that its context
-// gives, and goes with the view. Its texts come from the context, too.
+// One thing that an offer or a shop item can do. It is a component of the view, and finds its parts there by the names in its
+// context. Its texts come from the context, too.
 class OfferPopupAction : public Component {
 public:
-    Event<const OfferActionEventArgs&> Processed; // a purchase can fail, and then go well
+    Event<const OfferActionEventArgs&> Processed; // can be raised twice: a purchase can fail, and then succeed
 
     virtual bool TakesProduct() const { return false; }
     virtual void Show();       // once, when all actions of the view are there
@@ -44,8 +44,9 @@ protected:
     std::string Text(std::string_view key) const; // empty without one
     const boost::json::value& Required(std::string_view key) const;
 
-    // ---- Parts of the view. What it lacks is none, and the step that needs it is left out.
-    Ref<SceneObject> FindObject(std::string_view key, const std::string& otherwise = "") const; // whose name the context has under the key
+    // ---- Parts of the view. A missing part is null, and the step that needs it is left out.
+    // The object whose name stands in the context under this key.
+    Ref<SceneObject> FindObject(std::string_view key, const std::string& otherwise = "") const;
     template<class T> Ref<T> FindPart(std::string_view key) const
     {
         auto object = FindObject(key);

@@ -5,13 +5,14 @@
 
 namespace bingo {
 
-// Reads the offers out of the configuration. What it lacks is none; what can't be meant is a failure.
+// Reads the offers from the configuration. What is missing there is none; what is invalid throws.
 class OffersConfigurationProvider {
 public:
     OffersConfigurationProvider(const ITagConfigProvider& tags, OffersMode mode);
 
     std::optional<RawLocationConfig> GetOdLc(const std::string& location) const;
-    std::optional<OfferData> GetOfferData(const std::string& id) const; // none, too, when its views lie in packs that this device does without
+    // Also none if its views lie in packs and this mode works without packs.
+    std::optional<OfferData> GetOfferData(const std::string& id) const;
     std::optional<std::map<std::string, ConditionItem>> GetConditionsPool() const;
     std::optional<std::vector<std::string>> GetOffersPool() const;
     std::optional<std::map<std::string, PriceState>> GetPricePolicy() const;

@@ -23,13 +23,13 @@ namespace {
 constexpr auto DownloadKey = "Offers";
 constexpr auto OffersProviderGroup = "OFFERS_PROVIDER";
 
-// He has looked at an advertisement for it, and is told what it has brought.
+// After an advertisement, a popup tells the player what it has brought.
 bool IsConfirmed(const OfferItem& offer, const OfferActionEventArgs& result)
 {
     return result.Successful() && !result.AdType.empty() && !result.Reward.empty() && offer.Data.confirm_popup;
 }
 
-// What the rest of the game makes of an offer holds up neither the next one nor who waits.
+// A failure is reported, but stops neither the next offer nor those who wait.
 template<class Step> void Guard(const Step& step)
 {
     try { step(); }
@@ -68,7 +68,7 @@ void OffersManager::EndQueue()
 {
     currentOffersQueue.clear();
     currentOffer.reset();
-    actionsFactory.RewardContext = {}; // it came with the place
+    actionsFactory.RewardContext = {}; // it belonged to the place
     actionsFactory.InterstitialInSeparateScene = false;
     AudioManager::ResumeSound();
     UnblockInput();
@@ -92,7 +92,7 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::Answer(Task<std::option
 
 Task<> OffersManager::Play()
 {
-    co_await NextFrame(); // who began it hears of its end afterwards
+    co_await NextFrame(); // the caller returns first
     if(IsLoading()) co_await Until([] { return !IsLoading(); });
     for(bool goesOn = true; goesOn;) {
         auto offer = *currentOffer;
@@ -150,12 +150,12 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOfferUI(OfferUIData
         ShowPopup(shown, popup, mould);
         for(auto& action : actions) action->Show();
         if(!isConfirming && currentOffer->Data.time > 0 && shown.popup) shown.popup->StartCountdown(StartTimeOffer(*currentOffer));
-        if(actions.empty() && !shown.popup) answer.Set(OfferActionEventArgs()); // nobody would ever answer
+        if(actions.empty() && !shown.popup) answer.Set(OfferActionEventArgs()); // else there would never be an answer
     }
     catch(...) { failure = std::current_exception(); }
     if(!failure) {
         auto result = co_await answer.Answer();
-        if(!isConfirming) Guard([&] { OnOfferDisplay(result); }); // saved with what he has taken
+        if(!isConfirming) Guard([&] { OnOfferDisplay(result); }); // saved together with the reward
     }
     co_await DestroyOffer(shown);
     if(hasView && !popup.prefabData->assetBundleUrl.empty()) DownloadManager::Instance()->RemoveReferenceFromAssetBundle(popup.prefabData->assetBundleUrl, DownloadKey);
@@ -211,12 +211,13 @@ void OffersManager::OnTimeIsUp()
 
 Task<> OffersManager::DestroyOffer(Shown shown)
 {
-    for(auto& action : std::exchange(actions, {})) if(action) action->DestroyComponent(); // nothing is taken twice while the window goes
+    // The actions go first, so that nothing can be taken twice while the window closes.
+    for(auto& action : std::exchange(actions, {})) if(action) action->DestroyComponent();
     if(!shown.popup) {
         if(shown.view) shown.view->Destroy();
         co_return;
     }
-    if(!shown.popup->IsShowing()) co_return; // he has closed it himself
+    if(!shown.popup->IsShowing()) co_return; // the player has closed it himself
     auto hidden = WaitHiddenEventAsync(Held<OfferPopup>(shown.popup));
     shown.popup->HideInternal(true);
     try { co_await hidden; }

@@ -4,7 +4,7 @@
 #include "monetization/OffersManager.h"
 #include "monetization/TimerView.h"
 
-// An offer that ends: left before its time, it waits behind an icon in lobbies and rooms, also after a restart.
+// Offers that run for a time. One that the player closes early waits behind an icon in lobbies and rooms, even after a restart.
 namespace bingo {
 
 namespace { constexpr auto TimeOfferKey = "TimeOffer"; }
@@ -25,7 +25,7 @@ void OffersManager::SaveCurrentTimeOffer() const
     PersistenceManager::Save();
 }
 
-// The same one again goes on with its time, while there is any left.
+// If the same offer is shown again, its time runs on while there is any left.
 const TimeOffer& OffersManager::StartTimeOffer(const OfferItem& offer)
 {
     if(!currentTimeOffer || currentTimeOffer->Offer.Id != offer.Id || !currentTimeOffer->TimeLeft()) currentTimeOffer = TimeOffer();

@@ -164,7 +164,7 @@ bool OffersManager::Enter(ScenarioLocation location, Held<IAdContext> adContext,
     return true;
 }
 
-// When a video can't be seen, the next one can be there already: whoever watches that has earned what was promised, too.
+// When a video can't be shown, the next one may follow at once. Watching that one earns the promised reward, too.
 Task<bool> OffersManager::ShowOfferAsync(ScenarioLocation location)
 {
     if(!EnterToOfferLocation(location)) co_return false;
@@ -178,7 +178,7 @@ Task<bool> OffersManager::WaitOffersAsync(CancelToken token)
 {
     if(!IsOfferShowing()) co_return false;
     while(IsOfferShowing()) co_await Under(token, OfferFinished.Next(DestroyToken()));
-    if(bonus) co_await Delay(Until([this] { return !thanks; }), token); // which comes in this very step
+    if(bonus) co_await Delay(Until([this] { return !thanks; }), token); // the thanks open in this very step
     co_return true;
 }
 

@@ -34,31 +34,34 @@ public:
     virtual void Restore() = 0;
 };
 
-// The one door to offers and advertisements. A screen names the place where one may come up; the configuration says what
-// there is for this player now. What it has there is shown one after the other, until he takes something. In its disabled
-// mode there is nothing at all.
+// All offers and advertisements come from here. A screen names its place, and the configuration says which offers there are for
+// this player now. They are shown one after the other, until he takes one. In the disabled mode there are none.
 class OffersManager : public Singleton<OffersManager>, public IOffersChecker {
 public:
     void Initialize(OffersMode mode, const ITagConfigProvider& tags);
-    void InitializeAdProviders(Held<Advertising> service, Ref<ResourcesQueue> adQueue, Ref<AnrManager> anrManager, const PrivacyData& privacyData); // once
+    // Called once.
+    void InitializeAdProviders(Held<Advertising> service, Ref<ResourcesQueue> adQueue, Ref<AnrManager> anrManager, const PrivacyData& privacyData);
     void SetTags(const ITagConfigProvider& tags); // with each new configuration
     Event<> Initialized;
     OffersMode Mode() const { return mode; }
 
-    // ---- A place. Asking draws at random and may move the prices on: not in every frame, and what comes then can be another offer.
-    bool BlockOffers = false; // nothing comes between a new player and what he is being shown
+    // ---- A place. CanShowOffer chooses at random and may change the prices. So it isn't for every frame, and the offer that is
+    // shown later can be another one.
+    bool BlockOffers = false; // during a tutorial
     virtual bool CanShowOffer(ScenarioLocation location) const;
     bool CanShowOffer(ScenarioLocation location, OfferItem& first) const;
 
-    // Show what there is, and say whether there is anything. While an offer is on the screen nothing else begins, and those
-    // that wait behind it are dropped. The context is the reward of a video that has none of its own.
+    // These show the offers of a place, if there are any. While an offer is on the screen they start nothing, and drop the offers
+    // that wait behind it. The context is the reward of a video that has none of its own.
     bool EnterToOfferLocation(ScenarioLocation location, const RewardDictionary& rewardContext = {});
     bool EnterToOfferLocationInSeparateScene(ScenarioLocation location, Held<IAdContext> adContext, const RewardDictionary& rewardContext = {});
     virtual Task<bool> ShowOfferAsync(ScenarioLocation location); // true: one of the offers there was successful
 
     bool IsOfferShowing() const { return currentOffer || !currentOffersQueue.empty(); }
-    Task<bool> WaitOffersAsync(CancelToken token = {}); // until none shows any more, and he was thanked; false: there was none
-    Event<const OfferFinishedEventArgs&> OfferFinished; // one of them; the next can be there already. Never inside the call that began it
+    // Ends when no offer shows any more and the player was thanked. False: there was none.
+    Task<bool> WaitOffersAsync(CancelToken token = {});
+    // Raised for each offer, never inside the call that began it. The next offer may be there already.
+    Event<const OfferFinishedEventArgs&> OfferFinished;
 
     bool IsOfferValidToShow(const OfferItem& offer) const override;
     bool IsSubscription(const std::string& productId) const override;
@@ -68,10 +71,10 @@ public:
     std::string GetCurrentSmartOffersLayout() const { return provider ? provider->GetCurrentSmartOffersLayout() : ""; }
     Event<> SmartOfferStateChanged; // the player has another layout, or other prices
     bool KnowsLocalPopups() const { return !localPopups.empty(); }
-    const Mould* TryGetLocalPopup(const std::string& name) const; // of those that ship
+    const Mould* TryGetLocalPopup(const std::string& name) const; // of those that ship with the game
     ActionsFactory CreateActionsFactory(PurchaseSource source) const; // for offers, and for each shop
 
-    // ---- What the store of offers knows of the player
+    // ---- The database of offers
     void SetVipStatus(int state, bool force);
     int GetDaysFromLastActivity() const { return database ? database->GetDaysFromLastActivity() : -1; } // -1: unknown
     std::optional<DatabaseStatistic> CleanUp(int minimum, int kept);
@@ -112,14 +115,15 @@ private:
     };
     void Begin(OfferItem offer, OffersProvider::Queue others);
     Task<> Play();
-    Task<std::optional<OfferActionEventArgs>> Answer(Task<std::optional<OfferActionEventArgs>> showing); // none: it can't be shown
+    // None if the offer can't be shown.
+    Task<std::optional<OfferActionEventArgs>> Answer(Task<std::optional<OfferActionEventArgs>> showing);
     Task<std::optional<OfferActionEventArgs>> ShowOffer(OfferItem offer);
     Task<std::optional<OfferActionEventArgs>> ShowOfferUI(OfferUIData popup, bool isConfirming);
     Task<Mould> FindTemplate(PrefabData view);
     void ShowPopup(Shown& shown, const OfferUIData& popup, const Mould& mould);
     Task<> DestroyOffer(Shown shown);
     void OnProcessed(const OfferActionEventArgs& result);
-    void OnPopupHidden(PopupController*) { answer.Set(OfferActionEventArgs()); } // left without a word
+    void OnPopupHidden(PopupController*) { answer.Set(OfferActionEventArgs()); } // closed without an answer
     void OnTimeIsUp();
     void OnOfferDisplay(const OfferActionEventArgs& result);
     bool SelectNextOffer();
@@ -131,7 +135,7 @@ private:
     void UnblockInput();
     void OnPopupShown(PopupController*);
 
-    // ---- An offer that ends
+    // ---- An offer that runs for a time
     bool HasValidTimeOffer() const { return currentTimeOffer && currentTimeOffer->IsValid(); }
     void LoadCurrentTimeOffer();
     void SaveCurrentTimeOffer() const;
@@ -154,7 +158,7 @@ private:
     Ref<ResourcesQueue> adQueue;
     std::optional<int> vipStatus;
     SmartOfferState smartOfferState;
-    std::optional<std::pair<double, std::string>> adBlock; // since when, and why
+    std::optional<std::pair<double, std::string>> adBlock; // the time of the beginning, and the reason
     double minInterstitialMinutes = 0;
 
     ActionsFactory actionsFactory{PurchaseSource::Offer};
@@ -165,9 +169,9 @@ private:
     OfferFinishedEventArgs lastFinishOfferEventArgs;
     Completion<OfferActionEventArgs> answer;
     std::vector<Ref<OfferPopupAction>> actions;
-    std::shared_ptr<PurchaseBonus> bonus; // none: he hasn't bought anything that he is thanked for
+    std::shared_ptr<PurchaseBonus> bonus; // null unless the player is thanked for a purchase
     Ref<PopupController> thanks;
-    std::int64_t gameBalance = 0; // when it came
+    std::int64_t gameBalance = 0; // when the offer came up
     std::optional<TimeOffer> currentTimeOffer;
 
     double blockInputAdTimeOut = 5;

@@ -7,7 +7,7 @@ namespace bingo {
 
 namespace {
 
-constexpr auto FirstProductStateId = "welcome"; // of every player
+constexpr auto FirstProductStateId = "welcome"; // where every player begins
 constexpr std::int64_t DebugDelay = 10;
 
 }
@@ -48,7 +48,7 @@ std::string OffersProvider::GetCurrentSmartOffersLayout() const
     return found == pricePolicy.end() ? "" : found->second.Layout;
 }
 
-// ---- What he is offered there
+// ---- What the player is offered there
 
 void OffersProvider::InitializeMonetizationOffer(OfferItem& offer) const
 {
@@ -67,7 +67,7 @@ void OffersProvider::InitializeMonetizationOffer(OfferItem& offer) const
     }
 }
 
-// ---- How he moves
+// ---- How the player moves
 
 void OffersProvider::EnterState(const std::string& id)
 {

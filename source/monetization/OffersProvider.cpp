@@ -38,7 +38,7 @@ void OffersProvider::InitOffersConfig(const OffersConfigurationProvider& configu
     for(auto& known : TypeOf<ScenarioLocation>().enumerators)
         if(auto place = configuration.GetOdLc(known.name)) places.emplace(ScenarioLocation(known.value), std::move(*place));
 
-    std::map<std::string, ConditionItem> pool; // without one, offers that need none are there all the same
+    std::map<std::string, ConditionItem> pool; // without a pool, offers without conditions are still there
     try { pool = configuration.GetConditionsPool().value_or(pool); }
     catch(...) { Analytic::ReportError("offers_error_InitConditionsPool - Invalid Conditions Pool", "FAILURE InitConditionsPool error -  Invalid Conditions Pool:", Source); }
     std::optional<std::vector<std::string>> ids;
@@ -105,7 +105,7 @@ void OffersProvider::ParseOfferCategory(const RawLocationConfig& place, OfferCat
     }
 }
 
-// The first offer speaks for all of its key.
+// The first offer decides for all offers under its key.
 bool OffersProvider::IsKeyAllowed(const RawLocationConfig::Sequences& sequences, OfferCategory category) const
 {
     auto first = sequences.empty() || sequences[0].empty() ? nullptr : offers.Items.Find(sequences[0][0]);

@@ -13,7 +13,8 @@ class Player;
 class IOffersChecker {
 public:
     virtual ~IOffersChecker() = default;
-    virtual bool IsOfferValidToShow(const OfferItem& offer) const = 0; // its views are on the device, and what it sells or shows can be had now
+    // Its views are on the device, and what it sells or shows is available now.
+    virtual bool IsOfferValidToShow(const OfferItem& offer) const = 0;
     virtual bool IsSubscription(const std::string& productId) const = 0; // the store sells it as one; false while it isn't ready
 };
 
@@ -24,7 +25,7 @@ public:
     OffersProvider(const ITagConfigProvider& tags, OffersMode mode, Ref<Database> database, std::string locale, const IOffersChecker& checker,
         const ITimeProvider& time, Ref<Player> player);
 
-    // ---- The offers of a place, in their order; none when it has to rest. Asking draws at random and moves the prices on.
+    // ---- The offers of a place, in their order; none while the place rests. Asking chooses at random and may change the prices.
     using Queue = std::deque<OfferItem>;
     Queue GetLocationScenario(ScenarioLocation location);
     void OnOfferDisplay(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance, int userAction, int converted);
@@ -35,8 +36,8 @@ public:
     std::map<std::string, std::vector<PlacementData>> GetAdPlacementsByProviders() const;
     const std::string& GetPlacementByData(const AdProviderAndPlacementData& data) const { return mode == OffersMode::Full ? data.placement : data.placement_light; }
 
-    // ---- Changing prices. An offer without products of its own sells those of the player's present step, in its layout;
-    // a purchase leads him up, none leads him down, and after both there is a rest.
+    // ---- Changing prices. An offer without products of its own sells those of the player's present step, in the step's layout.
+    // A purchase leads to a higher step, no purchase to a lower one, and after both there is a rest.
     enum class ProductStates { NotInitialized, Valid, Delayed, Expired, Error };
     ProductStates GetCurrentProductState() const;
     void InitializeMonetizationOffer(OfferItem& offer) const;

@@ -15,12 +15,12 @@
 #include "monetization/ShopConfig.h"
 #include "monetization/VIPManager.h"
 
-// From the order that was paid for to what the player has of it.
+// From a paid order to what the player gets for it.
 namespace bingo {
 
 namespace {
 
-// One step that fails holds up none that follows.
+// A failing step doesn't stop those after it.
 template<class Step> void Guard(const char* name, const Step& step)
 {
     try { step(); }
@@ -29,7 +29,7 @@ template<class Step> void Guard(const char* name, const Step& step)
 
 }
 
-// All that nobody waits for. What is being bought now goes to its buyer. True when it has brought him anything.
+// Hands over all orders except for the product that is being bought now. Returns true if the player got something.
 bool PaymentManager::HandOverAll()
 {
     if(!isInitialized) return false;
@@ -43,7 +43,7 @@ bool PaymentManager::HandOverAll()
             isAnyGiven = true;
             Thank(*sale).Forget();
         }
-        catch(...) { // the others reach him all the same, and this one is tried again
+        catch(...) { // the other orders go on, and this one is tried again
             Analytic::ReportError("error_hand_over_order", fmt::format("the order {} for {} can't be handed over:", order.id, order.product), "BILLING");
         }
     }
@@ -82,7 +82,7 @@ std::optional<PaymentManager::Sale> PaymentManager::HandOver(const Store::Order&
     return sale;
 }
 
-// Each thing by itself: when somebody who hears of the coins fails, the keys are given all the same.
+// Each part is given by itself: if a listener fails at the coins, the player still gets the keys.
 void PaymentManager::Give(const Store::Order& order, const Sale& sale, bool wasAskedFor)
 {
     if(sale.type == Store::ProductType::Subscription)
@@ -116,7 +116,7 @@ void PaymentManager::AddPurchaseStatistic(const std::string& productId)
 
 // ---- What an order is for
 
-// The one who asked has said what it brings. When that is forgotten, the shelves know.
+// The stored wish says what the order brings. Without one, the shop's items are searched.
 std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order& order, const TransactionData* wish) const
 {
     auto inCatalogue = std::ranges::find(catalogue, order.product, &CatalogueProduct::id);
@@ -125,7 +125,8 @@ std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order&
         sale.reward = data.reward;
         sale.transactionContext = context;
         sale.context = data.context;
-        if(sale.type == Store::ProductType::Subscription) sale.reward.erase(RewardUtility::VIP); // its time comes with the membership
+        // The time in the club comes with the membership itself.
+        if(sale.type == Store::ProductType::Subscription) sale.reward.erase(RewardUtility::VIP);
         return sale;
     };
     if(wish) return is(*wish, wish->source == PurchaseSource::Inventory ? TransactionContext::FramesTab : "Purchase");
@@ -145,7 +146,7 @@ std::optional<PaymentManager::Sale> PaymentManager::FindSale(const Store::Order&
     return {};
 }
 
-// A frame, or the power of a card: he has it for good.
+// Frames and card powers, which the player keeps for good.
 std::optional<PaymentManager::Sale> PaymentManager::FindThing(const std::string& productId) const
 {
     auto& config = *GameContext::BingoConfig;
@@ -171,7 +172,7 @@ std::optional<PaymentManager::Sale> PaymentManager::FindThing(const std::string&
     return {};
 }
 
-// ---- Thanks for what came by itself. The club welcomes its members on its own.
+// ---- Thanks for what came by itself. The club has its own welcome.
 
 Task<> PaymentManager::Thank(Sale sale)
 {

@@ -141,7 +141,7 @@ Task<PurchaseOutcome> PaymentManager::Purchase(TransactionData wish, CancelToken
     }
     current.reset();
 
-    // What counts is the order, whatever the store has said.
+    // Only the order counts, whatever the store has answered.
     auto order = NewOrder(store->Orders(), id, former);
     auto sale = order ? HandOver(*order, &wish) : std::nullopt;
     if(sale) {
@@ -150,7 +150,7 @@ Task<PurchaseOutcome> PaymentManager::Purchase(TransactionData wish, CancelToken
         buyer.ThrowIfCancelled();
         co_return PurchaseOutcome::Delivered;
     }
-    HandOverAll(); // that came meanwhile
+    HandOverAll(); // the orders that came meanwhile
     switch(answer) {
         case PurchaseOutcome::Deferred: PurchaseMemory::Defer(id); break;
         case PurchaseOutcome::Declined: PurchaseAnalyticsReporter::SendPurchaseCancelledEvent(*product, wish); break;
@@ -163,7 +163,7 @@ Task<PurchaseOutcome> PaymentManager::Purchase(TransactionData wish, CancelToken
     co_return Refuse(id, answer);
 }
 
-// He pays only for what can be given to him.
+// The player pays only for what can be given to him.
 bool PaymentManager::IsDeliverable(const TransactionData& wish, const Store::Product& product)
 {
     auto refuse = [&](const std::string& why) {

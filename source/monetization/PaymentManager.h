@@ -8,8 +8,8 @@
 
 namespace bingo {
 
-// What the player buys, and what he gets for his money. It is written down before the store is asked, and stays until its
-// order has been handed over: he may close the game, or pay days later.
+// A purchase: the product, and what the player gets for it. It is stored before the store is asked, and until the order has been
+// handed over, since the player may close the game or pay days later.
 struct TransactionData {
     PurchaseSource source = PurchaseSource::Unknown;
     std::string content = {}; // as the analytics call it
@@ -17,7 +17,7 @@ struct TransactionData {
     std::string offerName = {}, offerState = {};
     RewardDictionary reward = {};
     OfferProduct product = {};        // its Price is the store's product
-    boost::json::object context = {}; // for who thanks him
+    boost::json::object context = {}; // for the popup that thanks the player
     bool isDeferred = false;      // the store waits for his money
 
     static TransactionData Of(const std::string& productId, const std::string& content, const RewardDictionary& reward, PurchaseSource source,
@@ -26,10 +26,10 @@ struct TransactionData {
 BOOST_DESCRIBE_STRUCT(TransactionData, (), (source, content, count, offerName, offerState, reward, product, context, isDeferred))
 
 enum class PurchaseOutcome {
-    Delivered, // paid, and he has it
-    Deferred,  // he pays later, or never; what he pays for then comes by itself
-    Declined,  // he has thought better of it
-    Failed     // and he has been told
+    Delivered, // paid, and the player has the reward
+    Deferred,  // the player pays later or never; the reward comes with the money
+    Declined,  // the player has changed his mind
+    Failed     // the player has been told
 };
 
 struct PurchaseArgs {
@@ -38,33 +38,33 @@ struct PurchaseArgs {
     RewardDictionary Reward;
 };
 
-// The one way of real money into the game: one purchase at a time, and whoever pays gets everything, exactly once. What was
-// paid for while nobody waited for it (the game was closed, the screen is gone) reaches him all the same, with a word of thanks.
+// Every purchase for real money comes through here, one at a time. Whoever pays gets everything, exactly once. If the game or the
+// screen was closed meanwhile, the reward still reaches the player, with a word of thanks.
 class PaymentManager : public Singleton<PaymentManager> {
 public:
     void Initialize(Held<Store> store, PlayfabMode mode); // without a store, nothing is for sale
-    bool IsInitialized() const { return isInitialized; }  // the store knows what we sell, and has named what was paid for
+    bool IsInitialized() const { return isInitialized; }  // the store has named its products and the open orders
     Event<> Initialized;
 
-    // ---- Buying. The purchase is given in the step that tells of it, so what the buyer adds then is saved with it. He is
-    // told while he is there: once he has gone, the wait ends as Cancelled, and the player is thanked without him.
+    // ---- Buying. The reward is given in the step in which Purchase returns, so what the caller adds then is saved with it. If
+    // the `buyer` token is cancelled, the wait ends as Cancelled, and the manager thanks the player.
     Task<PurchaseOutcome> Purchase(TransactionData wish, CancelToken buyer);
-    Event<const PurchaseArgs&> PurchaseSucceeded; // whoever asked for it
-    Event<const std::string&> PurchaseError;      // the product that he didn't get
+    Event<const PurchaseArgs&> PurchaseSucceeded; // for every purchase
+    Event<const std::string&> PurchaseError;      // the product that the player didn't get
 
-    Task<> RestorePurchases(); // at the player's wish
+    Task<> RestorePurchases(); // when the player asks for it
 
     // ---- What the store knows
-    std::string GetProductPriceById(const std::string& productId) const; // as he reads it; empty: it isn't sold now
+    std::string GetProductPriceById(const std::string& productId) const; // as the player reads it; empty if it isn't for sale now
     std::optional<double> GetPrice(const std::string& productId) const;
-    std::optional<bool> IsHeld(const std::string& subscription) const; // paid for now; none: it can't say yet
+    std::optional<bool> IsHeld(const std::string& subscription) const; // is it paid for now? none while the store can't say
     TimeSpan PeriodOf(const std::string& subscription) const;
     std::string StoreIdOf(const std::string& productId) const; // as the store calls it
     static int GetTierNumber(const std::string& productId); // how large a purchase is
 
 private:
     // ---- The way to the store
-    Task<> Connect(); // once; a failure is the caller's
+    Task<> Connect(); // one attempt; throws if it fails
     Task<> KeepConnecting();
     void OnDisconnected(std::string why);
 
@@ -74,10 +74,10 @@ private:
         Store::ProductType type = Store::ProductType::Consumable;
         RewardDictionary reward = {};
         std::string transactionContext = {};
-        boost::json::object context = {}; // for who thanks him
-        bool isNew = true;                // he didn't own it yet
+        boost::json::object context = {}; // for the popup that thanks the player
+        bool isNew = true;                // the player didn't own it yet
     };
-    std::optional<Sale> HandOver(const Store::Order& order, const TransactionData* wish); // none: nobody knows what it is for
+    std::optional<Sale> HandOver(const Store::Order& order, const TransactionData* wish); // none: the order's reward is unknown
     std::optional<Sale> FindSale(const Store::Order& order, const TransactionData* wish) const;
     std::optional<Sale> FindThing(const std::string& productId) const;
     void Give(const Store::Order& order, const Sale& sale, bool wasAskedFor);

@@ -6,8 +6,7 @@
 
 namespace bingo {
 
-// The fair's own poster, where a game in the shops would show an advertisement: after a few seconds of looking at it the
-// player has earned his reward.
+// The fair's own poster, shown instead of a real advertisement. After a few seconds the player has earned his reward.
 class PracticeAdvertPopupController : public AnimatedPopupController {
 public:
     void Setup(bool isForReward);
@@ -30,7 +29,7 @@ private:
 };
 Ref<PracticeAdvertPopupController> ShowPracticeAdvert(bool isForReward);
 
-// The advertising service's stand-in on this machine. It always has that poster, nobody pays for it, and it follows nobody.
+// The advertising service's stand-in on this machine. It always has that poster, earns no money and collects no data.
 class PracticeAdvertising : public Advertising {
 public:
     std::string Name() const override { return "Practice"; }

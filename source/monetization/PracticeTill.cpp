@@ -23,7 +23,7 @@ Task<Store::Answer> PracticeTill::Buy(std::string product)
     auto wish = PurchaseMemory::Find(product).value_or(TransactionData());
     auto price = Find(product).value_or(Product()).priceText;
     auto words = fmt::format("{}\nfor {}.\nThis is the practice store: nothing is charged.", InWords(wish), price);
-    if(auto loading = LoadingScreen::Instance()) loading->HideWaitView(); // he is to answer now
+    if(auto loading = LoadingScreen::Instance()) loading->HideWaitView(); // so that the player can answer
     auto question = ShowConfirmationPopupBig(words, "Buy", "Good choice!", "Not now");
     bool isPaid = false;
     try { isPaid = co_await IsConfirmed(question, {}); }

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The practice store's counter. A real store asks in a window of its own whether the player wants to pay; here it is a
-// question of ours, which says that nothing is charged.
+// The practice store's counter. A real store has a window of its own that asks whether the player wants to pay. Here the game
+// asks, and says that nothing is charged.
 class PracticeTill : public PracticeStore {
 public:
     Task<Answer> Buy(std::string product) override;

@@ -99,7 +99,7 @@ private:
     Task<> Buy()
     {
         auto payment = PaymentManager::Instance();
-        bool isReady = payment->IsInitialized(); // else he is told so, and the offer stays
+        bool isReady = payment->IsInitialized(); // otherwise the player is told so, and the offer stays
         auto outcome = co_await payment->Purchase({.source = source, .content = Text("AnalyticItemName"), .count = count, .offerName = offerName,
             .offerState = product->State, .reward = reward, .product = *product, .context = data.context}, DestroyToken());
         if(!isReady) co_return;

@@ -6,8 +6,8 @@ namespace bingo {
 
 struct TransactionData;
 
-// Tells the analytics of the steps of a purchase. Nothing that goes wrong here holds one up. Without the wish that it comes
-// from, nobody of this run has asked for it.
+// Reports the steps of a purchase to the analytics. A failure here never stops the purchase. Without a wish, the purchase wasn't
+// begun in this run of the game.
 namespace PurchaseAnalyticsReporter {
 void SendCheckoutEvent(const Store::Product& product, const TransactionData& wish);
 void SendPurchaseEvent(const Store::Product& product, const TransactionData* wish, const Store::Order& order);

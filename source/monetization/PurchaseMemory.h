@@ -1,18 +1,18 @@
 #pragma once
 #include "monetization/PaymentManager.h"
 
-// What stands in the preferences of purchases under way. It is saved together with what they bring.
+// The purchases under way, as the preferences store them. They are saved together with their rewards.
 namespace bingo::PurchaseMemory {
 
 // ---- What was asked for, until its order has been handed over
-void Remember(const TransactionData& wish); // the one that fell through before it goes
-void Defer(const std::string& productId);   // its money comes later
-std::optional<TransactionData> Find(const std::string& productId); // a deferred one first: it is the older
+void Remember(const TransactionData& wish); // replaces an earlier one for the same product that wasn't paid
+void Defer(const std::string& productId);   // the money comes later
+std::optional<TransactionData> Find(const std::string& productId); // a deferred one first, since it is older
 void Forget(const TransactionData& wish);
 
-// ---- Orders that were handed over, until the store has closed them. One that it names again brings nothing more.
+// ---- Orders that were handed over, until the store has closed them. If the store names one again, it isn't paid out twice.
 bool WasDelivered(const Store::Order& order);
 void AddDelivered(const Store::Order& order);
-void KeepDelivered(const std::vector<Store::Order>& open); // those that the store still names
+void KeepDelivered(const std::vector<Store::Order>& open); // forgets those that the store no longer names
 
 }

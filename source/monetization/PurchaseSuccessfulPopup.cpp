@@ -26,7 +26,7 @@ namespace {
 
 const std::vector<Sector>& Sectors() { return GameContext::BingoConfig->Get<ShopConfig>().PurchaseSuccessfulSectors; }
 
-// The wheel shares out coins, chips and power-ups. What else was bought with them mustn't be worth more than a moment's help.
+// The wheel multiplies coins, chips and power-ups. There is none if the purchase also contains more valuable things, like keys.
 bool HasWheel(const RewardDictionary& reward, const std::string& product)
 {
     auto items = RewardUtility::GetItems(reward);
@@ -44,7 +44,8 @@ PurchaseBonus::PurchaseBonus(const RewardDictionary& reward, const std::string& 
     if(HasWheel(reward, product)) {
         auto& drawn = Sector::GetSector(Sectors());
         sector = int(&drawn - Sectors().data());
-        auto of = [&](int amount) { return amount > 0 ? std::max(1, MathUtility::Round(float(amount) * drawn.Multiplier)) : 0; }; // at least one of everything
+        // At least one of everything.
+        auto of = [&](int amount) { return amount > 0 ? std::max(1, MathUtility::Round(float(amount) * drawn.Multiplier)) : 0; };
         auto powerups = RewardUtility::GetPowerups(reward);
         share = {.Coins = of(RewardUtility::GetCoins(reward)), .Bingos = of(RewardUtility::GetBingoChips(reward))};
         auto amounts = share;

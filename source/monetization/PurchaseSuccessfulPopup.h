@@ -14,7 +14,7 @@ class RewardView;
 // One thing, shown large: a pile of coins, a frame, the power of a card.
 class SingleRewardView : public Component {
 public:
-    void Initialize(const RewardDictionary& reward, const boost::json::object& context); // whose "Icon" it is
+    void Initialize(const RewardDictionary& reward, const boost::json::object& context); // the context may name the "Icon"
 
 private:
     Ref<Sprite> icon;
@@ -23,18 +23,18 @@ private:
     BOOST_DESCRIBE_CLASS(SingleRewardView, (Component), (), (), (icon, frame, label))
 };
 
-// What comes on top of a purchase: a share of it, which a small wheel will show, and a pack of stickers. It is drawn, and the
-// player's, before he sees anything of it.
+// What the player gets on top of a purchase: a share of it, which a small wheel will show, and a pack of stickers. Both are his
+// before he sees them.
 struct PurchaseBonus {
     PurchaseBonus(const RewardDictionary& reward, const std::string& product); // without a product there is no wheel
 
-    int sector = -1; // where the wheel will stop; none: there isn't one
+    int sector = -1; // where the wheel will stop; -1: there is no wheel
     RewardItems share;
     UnseenPrize unseen;
     std::optional<OpenedStickerPack> stickerPack;
 };
 
-// What was bought has arrived.
+// Shows the player what he has bought.
 class PurchaseSuccessfulPopupController : public AnimatedPopupController {
 public:
     void Setup(const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus bonus);
@@ -60,9 +60,9 @@ private:
     BOOST_DESCRIBE_CLASS(PurchaseSuccessfulPopupController, (AnimatedPopupController), (OnContinueClick, OnSpinClick, OnCollectClick), (),
         (purchase, wheel, rewardView, singleView))
 };
-// In the step that hands over the purchase, so that one save holds it all.
+// Called in the step that hands over the purchase, so that the bonus is saved with it.
 Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product, const boost::json::object& context = {});
-// Later: "PurchaseSuccessful", or "PurchaseRestored" for what he had bought before.
+// Can come later. The name is "PurchaseSuccessful", or "PurchaseRestored" for what the player had bought before.
 Ref<PurchaseSuccessfulPopupController> ShowPurchasePopup(const std::string& name, const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus bonus);
 
 }

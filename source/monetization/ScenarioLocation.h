@@ -4,7 +4,7 @@
 namespace bingo {
 
 // The places in the game where an offer or an advertisement can come up. Their names stand in the configuration, their
-// numbers in the offers' store. Those of which no screen knows open behind a button of another offer.
+// numbers in the offers' database. Places that no screen uses are opened by a button of another offer.
 enum class ScenarioLocation {
     ReturnToLobby, LevelUp, FinishWheelMinigame, MoreGames, FreeCoins, CloseShop,
     Tray, // behind the icon of an offer that still runs

@@ -11,11 +11,11 @@ struct ShopItems {
 };
 BOOST_DESCRIBE_STRUCT(ShopItems, (), (title, coins, bingos, powerups, daubHints, autoDaubs, keys, extraTime, magicBalls, x2Puzzles, x2Xp, subscriptions))
 
-// A field of a wheel that multiplies.
+// A sector of a wheel that multiplies a reward.
 struct Sector {
     std::string AnimationName;
     float Multiplier = 0, Probability = 0;
-    static const Sector& GetSector(const std::vector<Sector>& sectors); // drawn by weight
+    static const Sector& GetSector(const std::vector<Sector>& sectors); // drawn by probability
 };
 BOOST_DESCRIBE_STRUCT(Sector, (), (AnimationName, Multiplier, Probability))
 
@@ -31,7 +31,7 @@ public:
     boost::json::object IOSPromotingPurchases;
 
     const ShopItems& ShopFor(int purchases) const { return purchases <= 0 ? ShopBeforePurchase : Shop; }
-    std::vector<const ShopItemData*> All(int purchases = 0) const; // of all shelves, first those that he sees
+    std::vector<const ShopItemData*> All(int purchases = 0) const; // of all shelves; those that the player sees come first
 };
 
 }

@@ -35,7 +35,7 @@ Contents ContentsOf(const RewardDictionary& given)
 
 void MoveBy(Component& part, float x) { part.Owner().SetPosition(part.Owner().Position() + Vector3{x, 0, 0}); }
 
-// An item names the parts that its actions need. Those of our own shelves have the same everywhere.
+// An item names the parts that its actions need. In the shop's own template, these parts always have the same names.
 void AddCommonParts(boost::json::object& context, const ShopOffer& offer)
 {
     for(auto [key, part] : {std::pair("ButtonId", "buy"), {"LabelId", "price"}, {"RealProductIsLabelId", "price"}, {"RealProductWasLabelId", "oldPrice"},
@@ -45,7 +45,7 @@ void AddCommonParts(boost::json::object& context, const ShopOffer& offer)
     if(offer.IsExchange()) context.emplace("LabelText", FormatUtility::FormatWithThousandsSeparator(std::max(offer.coins, offer.stars)));
 }
 
-// Without friends here the player can't invite them either.
+// Items that invite friends are left out where the game has no friends.
 bool HasActions(const ShopItemData& item)
 {
     auto& actions = item.uiData.actionsData;
@@ -54,7 +54,7 @@ bool HasActions(const ShopItemData& item)
     return !actions.empty() && (hasFriends || std::ranges::none_of(actions, [](auto& action) { return action.name == "InviteFriends" || action.name == "RequestButton"; }));
 }
 
-// The store has told what it sells, and this isn't among it.
+// The store has named its products, and this one isn't among them.
 bool IsSoldOut(const ShopItemData& item)
 {
     auto payment = PaymentManager::Instance();
@@ -92,7 +92,8 @@ void ShopOfferView::Initialize(const ShopOffer& offer)
     loading->SetActive(false);
 
     unit->SetActive(!isBag);
-    if(isBag && bonus->Text().empty()) title->Owner().SetPosition(Mix(title->Owner().Position(), bonus->Owner().Position(), 0.7f)); // it has the room of both
+    // The title also takes the room of the missing bonus.
+    if(isBag && bonus->Text().empty()) title->Owner().SetPosition(Mix(title->Owner().Position(), bonus->Owner().Position(), 0.7f));
     if(isBag) return;
     unit->SetPicture(contents.icon);
     PutTogether(*unit, *amount);
@@ -129,7 +130,7 @@ Ref<SceneObject> ShopItemsPopupController::AddItem(const ShopItemData& item, Ref
     return &view->Owner();
 }
 
-// Its look comes from a pack, and takes the place of the sign that it is on its way.
+// Loads the item's view from a pack. It takes the place of a loading sign.
 Task<> ShopItemsPopupController::LoadItem(ShopItemData item, Ref<SceneObject> place)
 {
     auto queue = Owner().GetOrAdd<AssetBundlesLoadersQueue>();
@@ -147,7 +148,7 @@ void ShopItemsPopupController::AddActions(Ref<SceneObject> view, const ShopItemD
         for(auto& action : actions) action->Processed.Add(this, &ShopItemsPopupController::OnProcessed);
         for(auto& action : actions) action->Show();
     }
-    catch(...) { // the others can be bought all the same
+    catch(...) { // the other items can still be bought
         Analytic::ReportError("error_shop_item", fmt::format("the item {} can't be sold:", item.product.Price), "BILLING");
         view->SetActive(false);
     }
@@ -166,7 +167,7 @@ void ShopItemsPopupController::ShowItems(const std::vector<ShopItemData>& items,
     }
 }
 
-// ---- What he takes
+// ---- What the player takes
 
 void ShopItemsPopupController::OnProcessed(const OfferActionEventArgs& result)
 {

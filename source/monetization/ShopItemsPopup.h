@@ -8,14 +8,14 @@
 
 namespace bingo {
 
-// One item on a shelf. How it looks comes from what it brings; its actions sit on it and do what the configuration says.
+// One item on a shelf. Its look follows from what it brings. The configuration says which actions it has.
 class ShopOfferView : public Component {
 public:
     void Initialize(const ShopOffer& offer);
-    static void PutTogether(Sprite& unit, Label& amount); // in the middle, however long the words
+    static void PutTogether(Sprite& unit, Label& amount); // centres both, whatever the length of the text
 
 private:
-    bool glowsWhenBest = true; // on a ground of its own
+    bool glowsWhenBest = true; // the best offer has another background
     Ref<Sprite> pile, unit, coin;
     Ref<Label> amount, title, bonus, price;
     Ref<SceneObject> saleTag, bestTag, oldPrice, loading;
@@ -26,8 +26,8 @@ private:
 // A popup with things for sale, and all that happens when the player takes one.
 class ShopItemsPopupController : public AnimatedPopupController {
 protected:
-    void SetSource(PurchaseSource source); // from where he buys
-    Ref<SceneObject> AddItem(const ShopItemData& item, Ref<SceneObject> parent); // none, when there is nothing of it to show
+    void SetSource(PurchaseSource source); // from where the player buys
+    Ref<SceneObject> AddItem(const ShopItemData& item, Ref<SceneObject> parent); // null if there is nothing to show
     void ShowItems(const std::vector<ShopItemData>& items, int most = INT_MAX); // in rows of three
     virtual void OnPurchase(OfferActionEventArgs result); // also for coins
     static Ref<AnimatedPopupController> ShowThanks(const OfferActionEventArgs& result);
@@ -40,7 +40,7 @@ private:
     void AddActions(Ref<SceneObject> view, const ShopItemData& item);
 
     Template<ShopOfferView> offer;
-    Vector2 apart; // the next one on the shelf, and the next shelf
+    Vector2 apart; // from item to item, and from row to row
     ActionsFactory factory;
 
     BOOST_DESCRIBE_CLASS(ShopItemsPopupController, (AnimatedPopupController), (), (offers), (offer, apart))

@@ -8,7 +8,7 @@ namespace bingo {
 
 namespace {
 
-// What an item's context says that matters to the shelf.
+// The part of an item's context that the shelf needs.
 struct Context {
     std::string Title, Icon;
     int CoinsPrice = 0, StarsPrice = 0;
@@ -16,7 +16,7 @@ struct Context {
 };
 BOOST_DESCRIBE_STRUCT(Context, (), (Title, Icon, CoinsPrice, StarsPrice, Reward))
 
-// The amount of what a reward mainly is, and the kind of that.
+// The main kind of a reward, and its amount.
 std::pair<int RewardItems::*, int> MainPart(const RewardDictionary& reward)
 {
     auto items = RewardUtility::GetItems(reward);
@@ -44,7 +44,7 @@ ShopOffer ShopOffer::Read(const ShopItemData& item)
     Context context;
     ReadJson(first.context, context);
     auto view = item.uiData.prefabData.value_or(PrefabData());
-    auto picture = view.assetBundleUrl.empty() ? view.prefabName : ""; // one from a pack names a template
+    auto picture = view.assetBundleUrl.empty() ? view.prefabName : ""; // in a pack, it names a template instead
     return {
         .product = isExchange ? "" : item.product.Price,
         .title = context.Title,

@@ -25,7 +25,7 @@ REGISTER(ShopDoor);
 
 namespace {
 
-// On a tablet, too, what he owns stands at the screen's upper edge.
+// Keeps the player's balances at the upper edge of the screen, on a tablet, too.
 void HoldAtTop(SceneObject& hud)
 {
     float scale = std::min(1.f, screen.Size().x / FitToScreen::LaidOutFor);
@@ -36,7 +36,7 @@ const ShopConfig& Config() { return GameContext::BingoConfig->Get<ShopConfig>();
 
 }
 
-// ---- From where he buys
+// ---- From where the player buys
 
 PurchaseSource GetPurchaseSource(SpecialShopPlaces place)
 {

@@ -11,7 +11,7 @@ class ShopStrip;
 // What sells best: a few items, and the way to all others. Every door into the shop leads here.
 class ShopBestSellersPopupController : public ShopItemsPopupController {
 public:
-    void Initialize(ShopTab tab, SpecialShopPlaces place); // what he came for
+    void Initialize(ShopTab tab, SpecialShopPlaces place); // what the player came for
     void OnMoreOffersClick();
 
 protected:
@@ -47,9 +47,9 @@ private:
 };
 Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place); // the open one moves to that tab
 
-PurchaseSource GetPurchaseSource(SpecialShopPlaces place); // of a purchase in the shop, when it is opened here and now
+PurchaseSource GetPurchaseSource(SpecialShopPlaces place); // of purchases in the shop, if it is opened here and now
 
-// A button that leads into the shop, or, when he is there already, to that shelf.
+// A button that opens the shop at a shelf. If the shop is open already, it moves there.
 class ShopDoor : public Component {
 public:
     void OnShopClick();

@@ -43,12 +43,12 @@ void ShopStrip::Add(ShopTab kind, const std::vector<Ref<SceneObject>>& items)
     }
     auto column = [&](int place) { return tabStart + float(place / 2) * apart.x; };
     float start = column(places);
-    for(auto& item : items) { // small things stand close
+    for(auto& item : items) { // items under the same tab stand close together
         item->SetPosition({column(places) + apart.x / 2, (places % 2 ? -0.5f : 0.5f) * apart.y});
         ++places;
     }
     groups.push_back({kind, start, column(places + 1)});
-    if(kind == ShopTab::Subscriptions) { // beside them stands what the club gives
+    if(kind == ShopTab::Subscriptions) { // the club's benefits stand beside them
         clubWords->SetActive(true);
         clubWords->SetPosition({groups.back().end + apart.x, 0});
         groups.back().end += 2 * apart.x;
@@ -56,7 +56,7 @@ void ShopStrip::Add(ShopTab kind, const std::vector<Ref<SceneObject>>& items)
     Get<ScrollView>()->ForgetBounds();
 }
 
-// ---- Where he is
+// ---- Where the player is
 
 void ShopStrip::ShowTab(ShopTab kind)
 {
@@ -104,7 +104,7 @@ void ShopStrip::Light(ShopTab tab)
     }
 }
 
-// Only those that have a group, in the middle of the counter.
+// Shows only the tabs that have a group, centred.
 void ShopStrip::HangTabs()
 {
     constexpr float Apart = 376;
@@ -127,7 +127,7 @@ void ShopStrip::OnTabClick()
 Routine ShopStrip::ShowHand()
 {
     constexpr double Stroke = 0.9;
-    co_await Seconds(0.6); // the shop is appearing
+    co_await Seconds(0.6); // the shop is still appearing
     hand->SetActive(true);
     for(float way : {-handWay, handWay}) {
         SpringPanel::Begin(Owner(), Owner().Position() + Vector3{way, 0, 0}, Strength);

@@ -6,12 +6,12 @@
 
 namespace bingo {
 
-// The shop's long shelf, on a scrolled panel: group beside group, in two rows. The player swipes it, and its tabs follow; a
-// tab that he taps takes him to its group. The first time, a wing shows him how to swipe.
+// The shop's long shelf on a scrolled panel: group beside group, in two rows. The tabs follow when the player swipes, and a tap
+// on a tab leads to its group. The first time, a wing shows him how to swipe.
 class ShopStrip : public Component {
 public:
     void Add(ShopTab kind, const std::vector<Ref<SceneObject>>& items); // the next group
-    void ShowTab(ShopTab kind); // at once the first time
+    void ShowTab(ShopTab kind); // without scrolling the first time
 
 protected:
     void OnCreated() override;
@@ -22,8 +22,8 @@ private:
         ShopTab kind;
         float start, end;
     };
-    static ShopTab TabOf(ShopTab kind); // small things share one
-    float Width() const;                // of what is seen at once
+    static ShopTab TabOf(ShopTab kind); // the small groups share one tab
+    float Width() const;                // of the visible part
     void MoveTo(float middle);
     void Light(ShopTab tab);
     void HangTabs();
@@ -39,7 +39,7 @@ private:
     float handWay = 0;
 
     std::vector<Group> groups;
-    float tabStart = 0; // of the last tab, and how many stand there
+    float tabStart = 0; // where the last tab's groups begin, and how many items they have
     int places = 0;
     ShopTab currentTab = ShopTab::Boosters;
     bool isAligned = false, isFollowing = false;

@@ -7,7 +7,7 @@ namespace bingo {
 enum class ShopTab { Coins, Bingos, Boosters, DaubHints, AutoDaub, Keys, ExtraTime, X2Xp, X2Puzzles, MagicBalls, Subscriptions };
 BOOST_DESCRIBE_ENUM(ShopTab, Coins, Bingos, Boosters, DaubHints, AutoDaub, Keys, ExtraTime, X2Xp, X2Puzzles, MagicBalls, Subscriptions)
 
-// Where a player stands who lacks just one thing. Such purchases are counted apart from those of a stroll through the shop.
+// Places where the player lacks just one thing. Purchases there are counted apart from those in the normal shop.
 enum class SpecialShopPlaces { None, EquipPowerups, MagicBall };
 
 }

@@ -5,7 +5,8 @@
 
 namespace bingo {
 
-// An offer that ends. Its time runs from its first showing on, by the device's clock, and also while the game is closed.
+// An offer that runs for a time. The time starts with its first showing and goes by the device's clock, even while the game is
+// closed.
 struct TimeOffer {
     OfferItem Offer;
     std::optional<engine::DateTime> StartTime = {}; // none: it hasn't been shown yet

@@ -8,7 +8,7 @@ namespace bingo {
 
 using namespace engine;
 
-// The icon behind which an offer waits that still runs. It counts down, and goes when the time is up.
+// The icon of an offer that was closed but still runs. It counts down, and disappears when the time is up.
 class TimerView : public Component {
 public:
     Event<> ButtonClick, TimerFinished;

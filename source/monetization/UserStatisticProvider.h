@@ -7,7 +7,7 @@ namespace bingo {
 class GameFlow;
 class Player;
 
-// What tells the support who writes: it goes into the mail, as plain text.
+// Facts about the player for his mails to the support, as plain text.
 struct UserStatisticProvider {
     ApplicationModes modes;
     std::string cloudMessagingDeviceId, deviceUniqueIdentifier, playFabId;

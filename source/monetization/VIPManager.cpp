@@ -24,7 +24,7 @@ namespace bingo {
 
 REGISTER(VIPManager);
 
-// Whether he is a member is settled when a lobby can hear it: with the server's first answer, or in the first lobby without one.
+// The membership is checked when a lobby can react to it: with the server's first answer, or without a server in the first lobby.
 void VIPManager::Initialize(Ref<BingoConfig> newConfig, Ref<GameFlow> newGameFlow, PlayfabMode mode)
 {
     player = Player::Instance();
@@ -63,7 +63,7 @@ void VIPManager::AddManualSubscription(DateTime expireTime)
     }
     given->ExpireDate = expireTime;
     given->State = AdvancedSubscriptionState::Valid;
-    player->Purchases().OnChanged(); // his, whoever fails at hearing of it
+    player->Purchases().OnChanged(); // the membership counts even if a listener fails
     SetVipStatus(true, AdvancedSubscriptionState::Valid, "");
 }
 
@@ -111,7 +111,7 @@ Task<> VIPManager::ShowWelcomeToVipClubPopup(int powerups)
     co_await FromPack(powerups > 0 ? "WelcomeToTheVIPClubBonus" : "WelcomeToTheVIPClub", pack ? pack->Url : "", show, DestroyToken(), true);
 }
 
-// They have done their work.
+// Closes the shop, which has done its work.
 void VIPManager::HideShopPopups()
 {
     auto popups = PopupsManager::Instance();
@@ -119,7 +119,7 @@ void VIPManager::HideShopPopups()
     popups->HidePopup(popups->FindPopup<ShopBestSellersPopupController>(), false);
 }
 
-// ---- Their time
+// ---- The members' time
 
 void VIPManager::Update()
 {
@@ -136,7 +136,7 @@ void VIPManager::Settle()
     bool isKnown = std::ranges::any_of(all, runs) || Renew(now);
     if(isKnown) for(auto& one : all) one.State = runs(one) ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid;
     auto current = std::ranges::find_if(all, runs);
-    bool isMember = isKnown ? current != all.end() : player->InVIPClub(); // until the store is there, it is as it was
+    bool isMember = isKnown ? current != all.end() : player->InVIPClub(); // until the store has answered, nothing changes
     SetVipStatus(isMember, isMember ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid, current != all.end() ? current->Purchase.Id : "");
     if(!isMember && (!suspension || suspension->IsDone())) suspension = StartRoutine(SuspendVipGame());
 }
@@ -164,7 +164,7 @@ Routine VIPManager::SuspendVipGame()
     auto& scenes = *ScenesManager::Instance();
     co_await Until([&] { return !scenes.IsLoading(); });
     if(InVIPClub() || !GameFlow::GetGameByScene(scenes.LoadedScene(), gameFlow->GamesVIP())) co_return;
-    auto isPlaying = [] { // from the moment in which he has paid for his cards
+    auto isPlaying = [] { // from the moment when the player has paid for his cards
         auto room = GameController::Instance();
         return !Application::Instance()->CanPauseGame() || (room && room->HasBoughtCards());
     };

@@ -12,8 +12,8 @@ class BingoConfig;
 class GameFlow;
 class Player;
 
-// The club with a lobby and rooms of its own. Its members are those who have bought or been given a time in it; when that is
-// over, they are led out of its rooms. While the catalogue has no lobby for it, there is no club and nobody is in it.
+// The club with a lobby and rooms of its own. Its members have bought or been given a time in it. When that is over, they are
+// led out of its rooms. If the catalogue has no lobby for the club, there is no club, and nobody is a member.
 class VIPManager : public Singleton<VIPManager> {
 public:
     Event<> VipStatusChecked; // once in a run
@@ -26,8 +26,8 @@ public:
     void SetXpMode(XPMode mode); // levels and popups follow it
     void CalculateMode() { SetXpMode(InVIPClub() ? XPMode::VIP : XPMode::Classic); } // a member comes into the club's lobby first
 
-    void AddManualSubscription(DateTime expireTime); // given; a longer one stays
-    // Paid for then. After what still runs, unless it may be a payment that he had long ago, and has restored.
+    void AddManualSubscription(DateTime expireTime); // as a gift; a longer one stays
+    // The time is that of the payment. A new membership begins after one that still runs; a restored one begins at that time.
     void AddPurchasedSubscription(const std::string& productId, DateTime time, TimeSpan period, bool isNew = true);
     void SetVipStatus(bool vip, AdvancedSubscriptionState state, const std::string& productId);
 

@@ -5,7 +5,7 @@ namespace bingo {
 
 class MessagePopupController;
 
-void OfferVIPClub(); // the invitation at its place; he is told when there can't be one now
+void OfferVIPClub(); // shows the invitation, or tells the player that there can't be one now
 engine::Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus, const engine::Mould& loaded = {});
 
 }

@@ -52,7 +52,7 @@ Routine YouNeedMorePopupController::CheckAd()
 
 void YouNeedMorePopupController::OnAdClick() { OffersManager::Instance()->EnterToOfferLocation(adPlace); }
 
-// Several can follow one another there: whichever he watches brings it.
+// Several advertisements can follow one another there. Each one that the player watches brings the reward.
 void YouNeedMorePopupController::OnOfferFinished(const OfferFinishedEventArgs& result)
 {
     if(result.Location != adPlace) return;
@@ -139,7 +139,7 @@ Task<> YouNeedMoreExtraTimePopupController::HideAfter(Ref<AnimatedPopupControlle
 {
     Held<YouNeedMoreExtraTimePopupController> self(this);
     try { if(thanks) co_await WaitStartHidingEventAsync(Held(thanks.Get())); }
-    catch(const Cancelled&) {} // it has gone all the same
+    catch(const Cancelled&) {} // it has closed in another way
     HideInternal(false);
 }
 

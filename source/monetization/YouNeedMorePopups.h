@@ -8,13 +8,15 @@ namespace bingo {
 class PlayerFields;
 struct OfferFinishedEventArgs;
 
-// What the player lacks right now: to buy, or for looking at an advertisement.
+// Offers the player what he lacks right now, for money or for watching an advertisement.
 class YouNeedMorePopupController : public ShopItemsPopupController {
 protected:
-    void OfferAd(ScenarioLocation place, const RewardDictionary& reward, const std::string& transactionContext); // one more way to it
-    void SetOutCards(std::vector<Ref<SceneObject>> cards);                                                        // side by side, those that are active
+    // Adds an advertisement as one more way to it.
+    void OfferAd(ScenarioLocation place, const RewardDictionary& reward, const std::string& transactionContext);
+    // Places the active cards side by side.
+    void SetOutCards(std::vector<Ref<SceneObject>> cards);
     bool HasAd() const { return adCard->IsActiveSelf(); }
-    virtual void OnAdWatched(Ref<AnimatedPopupController>) {} // he has it, and is thanked
+    virtual void OnAdWatched(Ref<AnimatedPopupController>) {} // the player has the reward, and is thanked
     void OnAdClick();
 
     Ref<SceneObject> adCard;
@@ -38,7 +40,7 @@ private:
 // The cards cost more than the player has. Without an advertisement, he may play one for nothing.
 class YouNeedMoreBingoChipsPopupController : public YouNeedMorePopupController {
 public:
-    bool FreeCard = false; // his answer
+    bool FreeCard = false; // the player's answer
 
     void Initialize(int oneCardPrice, int cardsPrice);
     void OnPlayFreeClick();
@@ -52,9 +54,10 @@ private:
     Ref<Label> title;
     BOOST_DESCRIBE_CLASS(YouNeedMoreBingoChipsPopupController, (YouNeedMorePopupController), (OnPlayFreeClick), (), (freeCard, title))
 };
-Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice, int cardsPrice); // of those that he wants
+// cardsPrice is for all cards that the player wants.
+Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice, int cardsPrice);
 
-// A room costs more keys than he has.
+// A room costs more keys than the player has.
 class YouNeedMoreKeysPopupController : public ShopItemsPopupController {
 protected:
     void OnCreated() override;
@@ -64,7 +67,7 @@ private:
 };
 Ref<YouNeedMoreKeysPopupController> ShowYouNeedMoreKeysPopup();
 
-// A round is over, and he has no extra time to go on. In the club it has no end.
+// A round is over, and the player has no extra time to go on. Members of the club have as much as they want.
 class YouNeedMoreExtraTimePopupController : public YouNeedMorePopupController {
 public:
     void Initialize(int rewardValue); // for the advertisement

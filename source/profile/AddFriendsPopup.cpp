@@ -93,7 +93,7 @@ Task<> AddFriendsPopupController::Search()
 
 Task<> AddFriendsPopupController::Add()
 {
-    bool hasAsked = friends->TryGetInvitationFriend(friendPreview->Model().PlayFabId); // he only needs a yes
+    bool hasAsked = friends->TryGetInvitationFriend(friendPreview->Model().PlayFabId); // then this accepts the invitation
     auto answer = co_await Awaited(DestroyToken(), friends->AddFriend(friendPreview->Model()));
     if(answer.IsAdded) {
         friendPreview->SetActive(false);

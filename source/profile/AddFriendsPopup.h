@@ -7,7 +7,7 @@ namespace bingo {
 
 class FriendsList;
 
-// Somebody can be found by his id, which he sees on his card, and asked to be a friend.
+// Finds other players by their user ID, which stands on their cards, and asks them to be friends.
 class AddFriendsPopupController : public AnimatedPopupController {
 public:
     void OnSearchClick() { Search().Forget(); }

@@ -105,14 +105,14 @@ Task<> ClaimingGiftsTabController::Load()
 
 void ClaimingGiftsTabController::Show()
 {
-    if(!IsActive()) return; // he looks at another page
+    if(!IsActive()) return; // another page is open
     auto& config = GiftsList::Config();
     giftFromGameView->Show(gifts->HasGiftFromGame(), config.GiftFromGameReward, config.GiftFromGameTextTemplate);
     giftFromVIPView->Show(VIPManager::Instance()->InVIPClub() && gifts->HasGiftFromVIP(), config.GiftFromVIPReward, config.GiftFromVIPTextTemplate);
     bingoGiftViews->Show();
     powerupsGiftViews->Show();
     bool canClaim = bingoGiftViews->IsActive() || powerupsGiftViews->IsActive();
-    claimAllButton->SetPicture(canClaim ? "btn_primary" : "btn_disabled"); // a tap is counted all the same
+    claimAllButton->SetPicture(canClaim ? "btn_primary" : "btn_disabled"); // it stays a button: analytics counts the taps
     claimAllLabel->SetStyle(canClaim ? "button" : "night");
     ShowPeople(*inviteRewardsScrollView, FriendTag::InviteReward);
     ShowPeople(*invitedRewardsScrollView, FriendTag::InvitedReward);
@@ -135,7 +135,7 @@ void ClaimingGiftsTabController::OnClaimAllClick()
     Claim(kinds).Forget();
 }
 
-// The gifts are his before they are shown, also when this page has gone meanwhile.
+// The player has the gifts before they are shown, and gets them even if he has left this page meanwhile.
 Task<> ClaimingGiftsTabController::Claim(std::vector<Ref<GiftsView>> kinds)
 {
     std::map<GiftMode, std::vector<GiftItemDTO>> taken;

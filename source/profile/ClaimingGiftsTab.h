@@ -13,13 +13,13 @@ class GiftsList;
 class RewardView;
 BOOST_DESCRIBE_ENUM(GiftMode, Bingos, Powerups)
 
-// What friends have sent of one kind: up to five at once, and who it was. The player takes them together, and may send
-// everybody one back.
+// The friends' gifts of one kind, up to five, and who has sent them. The player claims them together, and may send one back to
+// each friend.
 class GiftsView : public Component {
 public:
     void Show();
     GiftMode Mode() const { return mode; }
-    bool IsActive() const; // something can be taken
+    bool IsActive() const; // something can be claimed
     std::vector<GiftItemDTO> GetGiftsForClaim() const;
 
 private:
@@ -46,14 +46,14 @@ private:
     BOOST_DESCRIBE_CLASS(GiftFromGameView, (Component), (), (), (textLabel, rewardView))
 };
 
-// Thanks for somebody who has come into the game.
+// The reward for an invitation to the game, for both friends.
 class InvitationRewardItemView : public FriendItemView {
 public:
     void Show(const FriendData& someone) override;
     void OnAcceptClick();
 
 private:
-    std::string tag; // which of the two
+    std::string tag; // a FriendTag: the player has invited, or was invited
     Ref<Label> textLabel;
     BOOST_DESCRIBE_CLASS(InvitationRewardItemView, (FriendItemView), (OnAcceptClick), (), (tag, textLabel))
 };
@@ -61,7 +61,7 @@ private:
 // The first page of the gift centre.
 class ClaimingGiftsTabController : public Component {
 public:
-    void Show(); // as things stand now
+    void Show();
     void OnClaimBingosClick() { Claim({bingoGiftViews}).Forget(); }
     void OnClaimPowerupsClick() { Claim({powerupsGiftViews}).Forget(); }
     void OnClaimAllClick();

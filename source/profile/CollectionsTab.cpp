@@ -26,7 +26,7 @@ namespace {
 
 void ShowFolded(Sprite& arrow, bool isExpanded) { arrow.SetPicture(isExpanded ? "arrow_down" : "arrow_right"); }
 
-// What he has found in a room that is closed now comes back with the room.
+// A locked room counts as empty. What the player has found there comes back when the room opens.
 template<class Games> std::vector<CollectionModel> ModelsOf(const Games& games, CollectionKind kind)
 {
     auto player = Player::Instance();
@@ -55,7 +55,8 @@ void CollectionItemView::Show(const CollectionModel& shown)
     patternView->SetActive(isPattern);
     if(isPattern) patternView->Initialize(game.SpecialPattern);
     else {
-        puzzleView->Show(game, model.IsLocked ? PuzzlesUtility::AllCollected : Player::Instance()->GetPuzzlesValue(game.Name)); // what awaits him there
+        // A locked room shows the whole picture.
+        puzzleView->Show(game, model.IsLocked ? PuzzlesUtility::AllCollected : Player::Instance()->GetPuzzlesValue(game.Name));
         puzzleView->Owner().Find("picture")->Get<Sprite>()->SetAlpha(model.IsLocked ? 0.5f : 1);
     }
     lockedState->SetActive(model.IsLocked);
@@ -113,7 +114,7 @@ void AlbumCollectionItem::OnDownloaded() { Get<Button>()->SetInteractable(true);
 void AlbumCollectionItem::OnAlbumClick()
 {
     auto albums = BingoAlbumManager::Instance();
-    if(albums->IsAlbumShowing(album)) return GetAbove<ProfilePopupController>()->HideInternal(true); // he has come from there
+    if(albums->IsAlbumShowing(album)) return GetAbove<ProfilePopupController>()->HideInternal(true); // the album is open below
     albums->ShowBingoAlbum(album).Forget();
 }
 
@@ -155,7 +156,7 @@ void CollectionsTab::OnCreated()
     for(auto& rooms : {classicSubTab, vipSubTab, exoticBingoSubTab}) rooms->Changed.Add(this, &CollectionsTab::OnFolded);
 }
 
-// The puzzles keep their place as far as they can, the patterns go back to their beginning.
+// The puzzles keep their scroll position if they can, the patterns go back to the top.
 void CollectionsTab::OnFolded() { Arrange(shownKind == CollectionKind::Patterns); }
 
 void CollectionsTab::Arrange(bool fromTheTop)

@@ -12,7 +12,7 @@ class PatternView;
 class PuzzleView;
 enum class CollectionKind { Puzzles, Patterns };
 
-// A room, and how far the player is with its picture or its special pattern.
+// A room, and the player's progress with its puzzle or special pattern.
 struct CollectionModel {
     CollectionKind Kind = CollectionKind::Puzzles;
     Held<bingo::Game> Game;
@@ -22,7 +22,7 @@ struct CollectionModel {
     bool operator==(const CollectionModel& other) const { return Game == other.Game; }
 };
 
-// A tap tells more.
+// A room's puzzle or pattern. A tap shows more about it.
 class CollectionItemView : public PoolableObject {
 public:
     void Show(const CollectionModel& shown);
@@ -45,7 +45,7 @@ protected:
     BOOST_DESCRIBE_CLASS(CollectionItem, (ScrollItem), (), (), ())
 };
 
-// The rooms of one kind, below a heading that says how many are complete, and folds them away.
+// The rooms of one kind, below a heading with the number of complete ones. A tap on the heading folds them away.
 class CollectionsSubTab : public PoolableScrollView<CollectionItem, CollectionItemView, CollectionModel> {
 public:
     Event<> Changed;
@@ -82,7 +82,7 @@ private:
     BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (), (download, progressLabel, progressBar, albumIconParent, completedState))
 };
 
-// All albums up to the one that he fills now.
+// All albums up to the one that the player fills now.
 class AlbumsSubTab : public Component {
 public:
     Event<> Changed;
@@ -98,7 +98,7 @@ private:
     BOOST_DESCRIBE_CLASS(AlbumsSubTab, (Component), (OnFoldClick), (), (items, progressLabel, arrow, item))
 };
 
-// What the player gathers in the rooms, of one kind at a time.
+// The player's collections: either puzzles and sticker albums, or patterns.
 class CollectionsTab : public Component {
 public:
     void Show(CollectionKind kind);

@@ -10,7 +10,7 @@ namespace bingo {
 class AvatarView;
 class RewardView;
 
-// A friend could do with something, and the player has it to give: once a day of each kind.
+// Offers the player to send a friend a gift. Each friend can get one of each kind a day.
 class FriendHelpRequestPopupController : public AnimatedPopupController {
 public:
     void Setup(const FriendData& one, GiftMode mode);

@@ -21,7 +21,7 @@ Ref<FriendInfoPopupController> ShowFriendInfoPopup(const PlayerData& info, const
     return PopupsManager::Instance()->Open<FriendInfoPopupController>("FriendInfo", PopupMode::Default, [&](auto& popup) { popup.Setup(info, one, canRemoveFriend); });
 }
 
-// Of a friend with a hidden profile, the list of friends still knows a little.
+// If a friend's profile is hidden, the card shows what the list of friends knows.
 void FriendInfoPopupController::Setup(const PlayerData& info, const FriendData& one, bool canRemoveFriend)
 {
     friendData = one;
@@ -39,7 +39,7 @@ void FriendInfoPopupController::Setup(const PlayerData& info, const FriendData& 
     Analytic::SendEvent("friend_info_popup", {{"id", one.PlayFabId}});
 }
 
-// What he can still have today; chips first.
+// Offers the kind of gift that the friend can still get today; chips first.
 void FriendInfoPopupController::OnGiveClick()
 {
     auto& id = friendData.PlayFabId;

@@ -9,7 +9,7 @@ class AvatarView;
 class ProfileCard;
 struct PlayerData;
 
-// Another player's card, as far as he lets it be seen.
+// Another player's card, as far as it is public.
 class FriendInfoPopupController : public AnimatedPopupController {
 public:
     void Setup(const PlayerData& info, const FriendData& one, bool canRemoveFriend);

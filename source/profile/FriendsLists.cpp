@@ -18,7 +18,7 @@ void FriendItemView::Show(const FriendData& someone)
 
 void FriendItemView::Free()
 {
-    avatar->Show("", "", ""); // nobody waits for his picture any more
+    avatar->Show("", "", ""); // the picture needn't load any more
     PoolableObject::Free();
 }
 

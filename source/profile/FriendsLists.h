@@ -6,9 +6,10 @@
 
 namespace bingo {
 
-inline bool operator==(const FriendData& one, const FriendData& other) { return one.PlayFabId == other.PlayFabId; } // the same person
+// Two records of the same person are equal.
+inline bool operator==(const FriendData& one, const FriendData& other) { return one.PlayFabId == other.PlayFabId; }
 
-// Somebody else in a row: his face, his name and his level. What he has written is a text, whatever stands in it.
+// Another player in a list: picture, name and level. The name is plain text, whatever it contains.
 class FriendItemView : public PoolableObject {
 public:
     virtual void Show(const FriendData& someone);
@@ -32,11 +33,11 @@ protected:
     BOOST_DESCRIBE_CLASS(FriendItem, (ScrollItem), (), (), ())
 };
 
-// People in rows, as the list's template shows them.
+// A list of people. Its template defines what a row looks like.
 class FriendsScrollView : public PoolableScrollView<FriendItem, FriendItemView, FriendData> {
 public:
     void EnableScroll(bool enable) override { scrollView->SetEnabled(enable); }
-    void ForEachView(const std::function<void(FriendItemView&)>& visit) const; // that can be seen
+    void ForEachView(const std::function<void(FriendItemView&)>& visit) const; // only visible ones
 
 protected:
     void InitializeItem(FriendItem& item, const FriendData& someone) override { item.Initialize(viewTemplate, viewsPool, someone); }

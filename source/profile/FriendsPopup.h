@@ -8,14 +8,14 @@ namespace bingo {
 
 class FriendsList;
 
-// A friend's row leads to his card.
+// A friend in the list. A tap opens the friend's card.
 class FriendView : public FriendItemView {
 public:
     void OnFriendClick();
     BOOST_DESCRIBE_CLASS(FriendView, (FriendItemView), (OnFriendClick), (), ())
 };
 
-// Somebody who would like to be one.
+// Somebody who would like to be a friend.
 class InvitationItemView : public FriendView {
 public:
     void OnAcceptClick();
@@ -23,7 +23,7 @@ public:
     BOOST_DESCRIBE_CLASS(InvitationItemView, (FriendView), (OnAcceptClick, OnDeclineClick), (), ())
 };
 
-// The player's friends, and above them who would like to be one. While there is nobody, it says how to find somebody.
+// The player's friends, and above them the invitations. If there are neither, the popup says how to find friends.
 class FriendsPopupController : public AnimatedPopupController {
 public:
     void OnAddFriendsClick();
@@ -42,7 +42,7 @@ private:
     Task<> Answer(FriendData one, bool isAccepted);
     void CreateFriends();
     void RepositionTable();
-    void ShowRest(); // after somebody has gone
+    void ShowRest(); // after a friend or an invitation is gone
     void OnFriendAdded(const FriendData& one, bool wasThere);
     void OnFriendRemoved(const FriendData& one);
     void OnInvitationAccepted(const FriendData& one);

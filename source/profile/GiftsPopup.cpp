@@ -53,7 +53,7 @@ void GiftsButton::Load() { GameContext::GiftsList->UpdateFromServer().Forget(); 
 
 void GiftsButton::Show()
 {
-    if(!IsActive()) return; // its countdown stands still
+    if(!IsActive()) return; // a hidden button can't run its countdown
     auto gifts = GameContext::GiftsList;
     bool isMember = VIPManager::Instance()->InVIPClub();
     int count = gifts && gifts->WasUpdatedFromServer() ? gifts->GetGiftsCount(isMember) : 0;

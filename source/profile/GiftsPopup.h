@@ -8,11 +8,11 @@ class Tabs;
 
 enum class GiftPopupMode { Claim, Send }; // the page that it opens on
 
-// The gift centre: what friends, the game and the club have for the player, what he sends to others, and how he asks for some.
+// The gift centre, where the player claims gifts, sends some to his friends, and asks for some.
 class GiftsPopupController : public AnimatedPopupController {
 public:
     void SetMode(GiftPopupMode mode);
-    void OnError(); // of a page: without the server, there is nothing to do here
+    void OnError(); // called by a page when the server doesn't answer
 
 protected:
     void OnCreated() override;
@@ -26,7 +26,7 @@ private:
 };
 Ref<GiftsPopupController> ShowGiftsPopup(GiftPopupMode mode = GiftPopupMode::Claim);
 
-// The lobby's way there: how much can be taken now, or else when there is more.
+// The lobby's button for the gift centre, with the number of gifts to claim, or the time until the next one.
 class GiftsButton : public Component {
 public:
     void OnGiftsClick() { ShowGiftsPopup(); }

@@ -20,7 +20,7 @@ void ProfileCard::Show(const PlayerData& data, const std::string& id)
 {
     playFabId = id;
     ShowLevel(data);
-    bool isHidden = data.Statistic.LaunchDay.empty(); // who keeps his profile to himself doesn't say
+    bool isHidden = data.Statistic.LaunchDay.empty(); // a hidden profile has no statistics
     auto number = [=](std::int64_t value) { return isHidden ? "-" : FormatUtility::FormatWithThousandsSeparator(value); };
     totalBingosLabel->SetText(number(data.Statistic.Bingo));
     cardsPlayedLabel->SetText(number(data.Statistic.CardsPlayed));

@@ -9,7 +9,7 @@ using namespace engine;
 
 struct PlayerData;
 
-// How far somebody is, and since when he has been coming: the player's own card, and his friends'.
+// The card of the player or a friend: levels, statistics, and the first day in the game.
 class ProfileCard : public Component {
 public:
     void Show(const PlayerData& data, const std::string& playFabId);
@@ -24,7 +24,7 @@ private:
     Ref<Label> memberSinceDaysLabel, daysLabel, memberSinceLabel, userId;
     Ref<ProgressBar> levelProgressBar, levelProgressBarVIP;
     Ref<SceneObject> vipLevelGroup;
-    bool showsAllCollections = false; // how many there are, too
+    bool showsAllCollections = false; // also their total
     BOOST_DESCRIBE_CLASS(ProfileCard, (Component), (OnCopyClick), (), (levelLabel, levelLabelVIP, totalBingosLabel, cardsPlayedLabel, completedRoomsLabel,
         collectionsCompletedLabel, memberSinceDaysLabel, daysLabel, memberSinceLabel, userId, levelProgressBar, levelProgressBarVIP, vipLevelGroup, showsAllCollections))
 };

@@ -32,7 +32,7 @@ REGISTER(ProfileDoor);
 
 namespace {
 constexpr float FaceInFrame = 170, FrameWidth = 255, AvatarWidth = 220, DauberWidth = 180, BesideCurrency = 26;
-constexpr int LooksTab = 1, CollectionsTabs = 4; // before them, and between them, his card and what he wears
+constexpr int LooksTab = 1, CollectionsTabs = 4; // the first tabs of each; before them is the card
 }
 
 // ---- A choice
@@ -73,7 +73,8 @@ void LookView::Show(const Look& shown, const std::string& avatar, Colour colour)
     currency->SetPicture(look.price.entityType == EntityType::money ? "coin" : "chip");
 }
 
-void LookView::OnChooseClick() { GetAbove<ProfilePopupController>()->OnChosen(Look(look)); } // the view may go meanwhile
+// A copy, because the view may go meanwhile.
+void LookView::OnChooseClick() { GetAbove<ProfilePopupController>()->OnChosen(Look(look)); }
 void LookView::OnBuyClick() { GetAbove<ProfilePopupController>()->OnBuyClicked(Look(look)); }
 
 void LookItem::InitializeView(LookView& view)
@@ -128,7 +129,7 @@ void ProfilePopupController::ShowName()
     shownName = playerName->Text();
 }
 
-// Nobody is without a name: an empty one leaves the old.
+// The player can't be without a name: if he enters none, the old one stays.
 void ProfilePopupController::SaveName()
 {
     if(playerName->Text() == shownName) return;
@@ -147,7 +148,6 @@ void ProfilePopupController::OnConnectClick()
     PlayFabManager::Instance()->FacebookLogin();
 }
 
-// After his card come the looks, and what he gathers.
 void ProfilePopupController::ShowTab(int tab)
 {
     looks->TellChanges();

@@ -14,7 +14,7 @@ class CollectionsTab;
 class ProfileCard;
 class Tabs;
 
-// An avatar, frame or dauber to choose: tapped it is the player's, once it is paid.
+// An avatar, frame or dauber. A tap chooses it; some must be bought first.
 class LookView : public PoolableObject {
 public:
     void Show(const Look& shown, const std::string& avatar, Colour colour); // a frame is shown around the avatar
@@ -37,7 +37,7 @@ protected:
     BOOST_DESCRIBE_CLASS(LookItem, (ScrollItem), (), (), ())
 };
 
-// All that there is of a kind.
+// All looks of one kind.
 class LooksList : public PoolableScrollView<LookItem, LookView, Look> {
 public:
     void Show(const std::vector<Look>& looks, bool keepsPlace);
@@ -50,7 +50,7 @@ protected:
 
 enum class ProfilePage { Default, Collections }; // with all sticker albums
 
-// The player's card, what he can make of himself, and what he has gathered.
+// The player's card, his looks and his collections.
 class ProfilePopupController : public AnimatedPopupController {
 public:
     void SelectPage(ProfilePage page);
@@ -79,16 +79,16 @@ private:
     void OnAssetBundleLoaded(const std::string& url, const std::string& error);
 
     Held<Looks> looks;
-    std::string daubersPack, daubersPackKey; // as long as they may be looked at
+    std::string daubersPack, daubersPackKey; // keep the pack loaded while the popup is open
     Ref<Tabs> tabs;
     Ref<CollectionsTab> collections;
     Ref<SceneObject> cardPage, colours, facebookConnectButton;
     Ref<ProfileCard> card;
     Ref<LooksList> choices;
-    std::vector<Ref<Sprite>> colourButtons; // the first colour comes first
+    std::vector<Ref<Sprite>> colourButtons; // in the order of the colours
     Ref<Sprite> flag;
     Ref<TextInput> playerName;
-    std::string shownName; // what the field has room for
+    std::string shownName; // as the field shows it, perhaps shortened
     Ref<Label> country;
     Ref<Toggle> publicToggle;
 
@@ -97,7 +97,7 @@ private:
 };
 Ref<ProfilePopupController> ShowProfilePopup(ProfilePage page = ProfilePage::Default);
 
-// The player's level, wherever it is shown, leads to his card.
+// A tap on the player's level opens his card.
 class ProfileDoor : public Component {
 public:
     void OnProfileClick();

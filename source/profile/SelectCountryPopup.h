@@ -39,12 +39,12 @@ protected:
     BOOST_DESCRIBE_CLASS(CountriesList, (PoolableScrollView), (), (), ())
 };
 
-// Whose flag does the player carry? His answer is read when the popup has hidden.
+// Lets the player choose the flag on his card. The caller reads Country when the popup has closed.
 class SelectCountryPopupController : public AnimatedPopupController {
 public:
-    std::string Country; // two letters; without an Ok the one that it was opened with
+    std::string Country; // two letters; unchanged unless the player taps OK
 
-    static Task<> AskPlayer(CancelToken token); // and gives him the flag of his answer; not before all flags are here
+    static Task<> AskPlayer(CancelToken token); // and stores his choice; needs the downloaded flags
     void Setup(const std::string& countryCode);
     const std::string& Chosen() const { return chosen; }
     void Choose(const std::string& code);

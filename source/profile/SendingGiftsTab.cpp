@@ -86,7 +86,7 @@ void SendingGiftsTabController::UpdateFriendsView()
 
 void SendingGiftsTabController::AddFriend(const FriendData& one)
 {
-    if(!isFilled) return; // he comes with the others
+    if(!isFilled) return; // Load adds all friends
     giftsScrollView->AddItem(one);
     UpdateFriendsView();
     giftsScrollView->EnableScroll(giftsScrollView->IsContentSizeBiggerViewSize());

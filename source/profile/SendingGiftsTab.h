@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A friend who may be given something, unless he has just had some.
+// A friend to choose for a gift, or the time until the next one is possible.
 class SendingGiftItemView : public FriendItemView {
 public:
     void Show(const FriendData& someone) override;
@@ -19,7 +19,7 @@ private:
     BOOST_DESCRIBE_CLASS(SendingGiftItemView, (FriendItemView), (OnRowClick), (), (checkbox, coolDownTimerLabel))
 };
 
-// The second page of the gift centre: whom does the player send a gift, and of which kind? Each friend can have one of a kind a day.
+// The second page of the gift centre, where the player sends gifts. Each friend can get one of each kind a day.
 class SendingGiftsTabController : public Component {
 public:
     void OnSendClick() { Send().Forget(); }
@@ -41,7 +41,7 @@ private:
     Task<> Send();
     Routine Watch();
     void UpdateFriendsView();
-    std::vector<std::string> GetSelectedFriends() const; // who can have one now
+    std::vector<std::string> GetSelectedFriends() const; // those who can get a gift now
     void AddFriend(const FriendData& one);
     void OnFriendAdded(const FriendData& one, bool wasThere) { if(!wasThere) AddFriend(one); }
     void OnGiftsSent(const GiftsList::SendingGiftsParams&) { UpdateFriendsView(); }
@@ -58,7 +58,7 @@ private:
         (giftsScrollView, bingoModeToggle, selectAllToggle, sendGiftsButton, noFriendsView, choices))
 };
 
-// The last page: a friend who plays elsewhere can be asked for something, in the player's own words or in these.
+// The last page: copies a request for gifts, which the player can send to a friend by any other app.
 class RequestingGiftsTabController : public Component {
 public:
     void OnRequestBingosClick();

@@ -52,7 +52,7 @@ std::optional<std::string> BingoScenesProvider::TryGetScene(const std::string& n
     return sceneType == SceneType::Last ? fitting.front() : MathUtility::SelectRandomValue(fitting);
 }
 
-// Those that his level has opened, and those that he has opened with keys.
+// Draws among the rooms that the player has opened by his level or with keys.
 std::optional<std::string> BingoScenesProvider::TryGetRandomGame(int lastIndex) const
 {
     std::vector<std::string> open;

@@ -6,12 +6,12 @@ namespace bingo {
 
 class Game;
 
-// Decides in which room a goal is played, so that none asks for what its room can't give.
+// Chooses a room for each goal, in which the player can reach it.
 class BingoScenesProvider : public Singleton<BingoScenesProvider> {
 public:
-    // The room's scene; an empty one: any room will do. Nothing: there is none for this goal.
+    // The room's scene. An empty text: any room will do. No value: no room suits this goal.
     std::optional<std::string> TryGetScene(const std::string& name, SceneType sceneType, const std::string& taskName, int neededValue) const;
-    virtual bool EntersAtOnce() const { return false; } // without the room's door
+    virtual bool EntersAtOnce() const { return false; } // then no separate reward popup follows a completed task
 
 protected:
     virtual bool CanBeChosen(const Game&) const { return true; }
@@ -23,7 +23,7 @@ private:
     BOOST_DESCRIBE_CLASS(BingoScenesProvider, (Component), (), (), ())
 };
 
-// In the other edition chance chooses only rooms for which the player needn't be asked for a download.
+// The other edition draws only rooms that need no consent to a download.
 class BingoScenesProviderOrlenta : public BingoScenesProvider {
 public:
     bool EntersAtOnce() const override { return true; }

@@ -72,7 +72,7 @@ bool DailyTask::CountsHere() const
 
 Task<bool> DailyTask::LoadNeededScene(Held<GameLoader> loader, bool showPopup) const
 {
-    if(CountsHere()) return Done(false); // he goes on where he is
+    if(CountsHere()) return Done(false); // he can play on where he is
     auto game = GetGame();
     return game ? loader->Load(game, XPMode::Classic, 0, showPopup) : Done(false);
 }

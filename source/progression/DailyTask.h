@@ -10,14 +10,14 @@ class GameLoader;
 
 enum class TaskState { Locked, InProgress, Reward, Completed };
 
-// A goal that lives: from its start on it counts what the player does in its room, and it is completed when he has seen to its
-// end what has brought it. A reward is its owner's business.
+// A goal in progress. Once started, it counts what the player does in its room. When the value is reached, the task still waits
+// until the player has seen the popups about it, and only then is completed. Its owner gives the reward.
 class DailyTask : public Object {
 public:
-    static Held<DailyTask> TryCreateTask(const TaskInfo& info); // none: nobody counts this kind, or its room is gone
+    static Held<DailyTask> TryCreateTask(const TaskInfo& info); // none: its kind is unknown, or its room is gone
     explicit DailyTask(const TaskInfo& info) : info(info), isCompleted(info.IsReached()) {}
 
-    Event<> Changed; // it has come on, or is completed
+    Event<> Changed; // there is progress, or it is completed
     const TaskInfo& ToTaskInfo() const { return info; }
     bool IsCompleted() const { return isCompleted; }
     TaskState GetState() const;
@@ -26,9 +26,9 @@ public:
     void Stop();
     void SetRewardWasCollected() { info.RewardWasCollected = true; }
 
-    Ref<Game> GetRoom() const; // to which it is bound; none: any will do
+    Ref<Game> GetRoom() const; // the only one that counts; none: all rooms do
     Ref<Game> GetGame() const; // where it would be played now
-    Task<bool> LoadNeededScene(Held<GameLoader> loader, bool showPopup) const; // true: he is on his way
+    Task<bool> LoadNeededScene(Held<GameLoader> loader, bool showPopup) const; // true: the player goes there
 
 private:
     bool CountsHere() const;

@@ -50,7 +50,7 @@ void DailyTasksManager::EnsureTasksStarted()
 
 // ---- The day
 
-// What he has reached is paid before other tasks come, whatever he was doing at midnight.
+// Reached tasks are paid before the new ones replace them, even if midnight comes during a round.
 void DailyTasksManager::Renew()
 {
     int days = TimeManager::Instance()->GetLocalDaysCount(sequence.StartDate);
@@ -59,8 +59,8 @@ void DailyTasksManager::Renew()
         StopCurrentTask();
         for(auto& task : tasks) if(task->ToTaskInfo().IsReady()) AddReward(*task);
     }
-    bool isOver = sequence.DaysCount <= 0 || sequence.NeededValue <= 0; // a former version kept no account of it
-    if(isNewDay && days < sequence.DayIndex) { // a clock was ahead: the row goes on from today
+    bool isOver = sequence.DaysCount <= 0 || sequence.NeededValue <= 0; // also in data of an older version
+    if(isNewDay && days < sequence.DayIndex) { // the clock was ahead: the sequence goes on from today
         sequence.StartDate = TimeManager::UnixTime();
         days = 0;
     }
@@ -74,7 +74,7 @@ void DailyTasksManager::Renew()
     }
 }
 
-// A task that nobody counts any more goes. Its reward, when it was earned, doesn't.
+// A stored task of an unknown kind is dropped, but paid if it was reached.
 void DailyTasksManager::SetData(const DailyTasksData& data)
 {
     StopCurrentTask();
@@ -103,7 +103,7 @@ void DailyTasksManager::Save()
     if(auto data = GetData(); !stored || *stored != data) Player::Instance()->SetDailyTasks(data);
 }
 
-// A server has brought other ones.
+// The server may have sent other tasks.
 void DailyTasksManager::OnPlayerChanged(const PlayerFields& fields, bool)
 {
     auto& stored = Player::Instance()->DailyTasks();
@@ -167,7 +167,7 @@ void DailyTasksManager::AddReward(DailyTask& task)
     if(!PopupsManager::Instance()) return;
     news.push_back(reached);
     auto room = GameController::Instance();
-    if(!AfterRound::IsShowing() && !(room && room->InPlay())) Tell().Forget(); // nothing comes over his cards: he hears of it after the round
+    if(!AfterRound::IsShowing() && !(room && room->InPlay())) Tell().Forget(); // during a round, no popup may cover the cards
 }
 
 RewardDictionary DailyTasksManager::Pay(const TaskInfo& task, std::size_t index)
@@ -214,7 +214,7 @@ void DailyTasksManager::PlayTask()
     entering = currentTask->LoadNeededScene(GameLoader::Create(GamePreviewMode::DailyTask), true);
 }
 
-// One after the other, and in the end the list: there he sees what counts now.
+// Shows the completed tasks one after the other, and then the list, where the player sees his next task.
 Task<> DailyTasksManager::Tell()
 {
     if(isTelling || news.empty()) co_return;

@@ -12,14 +12,14 @@ class BingoConfig;
 class DailyTasksPopupController;
 
 // A few goals for every local day, to be reached one after the other: only the first open one counts. Each is paid as soon as it
-// is completed. Some days make a row, with a reward of its own for enough goals.
+// is completed. Several days form a sequence, which has its own reward for enough goals.
 class DailyTasksManager : public Singleton<DailyTasksManager> {
 public:
     Event<> StateChanged;
 
     void Initialize(Ref<BingoConfig> config);
-    void SetConfig(Ref<BingoConfig> config); // what the day has brought stays
-    void EnsureTasksStarted(); // the player knows the game: there are tasks from now on
+    void SetConfig(Ref<BingoConfig> config); // today's tasks stay
+    void EnsureTasksStarted(); // after the tutorial; before, there are no tasks
     bool HasStarted() const { return isStarted; }
 
     // ---- The day
@@ -27,16 +27,16 @@ public:
     Ref<DailyTask> CurrentTask() const { return currentTask; } // none: all are done
     int TasksCount() const; // still open
     const bingo::DailyTasksSequence& DailyTasksSequence() const { return sequence; }
-    std::int64_t NextTime() const; // when the next day's come
+    std::int64_t NextTime() const; // when the next day's tasks come
     RewardDictionary GetTaskReward(bool isBigReward) const;
     RewardDictionary GetTasksSequenceReward() const;
 
     // ---- What the player wants
     Ref<DailyTasksPopupController> ShowTasks();
-    void PlayTask(); // the one that counts
+    void PlayTask(); // the current one
     void CollectSequence();
     static bool DailyTasksPopupWasShown();
-    Task<> ShowNews(CancelToken token); // of what he has reached; done when he has seen it all
+    Task<> ShowNews(CancelToken token); // of completed tasks; ends when the player has seen it all
 
 private:
     struct Reached { TaskInfo Task; RewardDictionary Reward; };
@@ -46,7 +46,7 @@ private:
     void Save();
     void Renew();
     void OnPlayerChanged(const PlayerFields& fields, bool);
-    void OnLevelLoaded() { Tell().Forget(); } // what he has left unseen in a room
+    void OnLevelLoaded() { Tell().Forget(); } // news that the player hasn't seen in the room
 
     void SelectCurrentTask();
     void StopCurrentTask();
@@ -60,8 +60,8 @@ private:
     bingo::DailyTasksSequence sequence;
     std::vector<Held<DailyTask>> tasks;
     Held<DailyTask> currentTask;
-    std::vector<Reached> news; // that he has yet to see
-    Task<bool> entering = Done(false); // the room of a task
+    std::vector<Reached> news; // completed tasks that the player hasn't heard of yet
+    Task<bool> entering = Done(false); // a task's room
     bool isStarted = false, isTelling = false;
 
     BOOST_DESCRIBE_CLASS(DailyTasksManager, (Component), (), (), ())

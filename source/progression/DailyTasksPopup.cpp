@@ -38,7 +38,7 @@ void DailyTaskIconController::UpdateView()
     checkMark->SetActive(open == 0 && !tasks->DailyTasks().empty());
 }
 
-// While the player is learning the game, he has no tasks.
+// During the tutorial, the player has no tasks.
 void DailyTaskIconController::View_Clicked()
 {
     if(auto tasks = DailyTasksManager::Instance(); tasks->HasStarted()) tasks->ShowTasks();
@@ -144,7 +144,7 @@ void DailyTasksPopupControllerOrlenta::PutTasks()
     scrollView->ForgetBounds();
 }
 
-// It comes to where the first one stands.
+// Scrolls to the first open task.
 void DailyTasksPopupControllerOrlenta::MoveToCurrentTask()
 {
     constexpr float Strength = 800;

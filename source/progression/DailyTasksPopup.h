@@ -10,7 +10,7 @@ class RewardPopupController;
 class ScrollButtons;
 class TimerController;
 
-// The way to the day's tasks, with the number of those that are still open, or a sign that all are done.
+// The lobby's button for the day's tasks, with the number of open ones, or a tick if all are done.
 class DailyTaskIconController : public Component {
 public:
     void OnTasksClick() { View_Clicked(); }
@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(DailyTaskIconController, (Component), (OnTasksClick), (), (badge, checkMark, count))
 };
 
-// In the club's lobby it is for members; other players are invited.
+// In the club's lobby, the button is for members; other players are invited to the club.
 class VIPLobbyDailyTaskIconController : public DailyTaskIconController {
 protected:
     void View_Clicked() override;
@@ -36,12 +36,13 @@ protected:
     BOOST_DESCRIBE_CLASS(VIPLobbyDailyTaskIconController, (DailyTaskIconController), (), (), ())
 };
 
-// The day's tasks, the time until the next ones, and the row of days. They lie on pages; the one that counts is seen first.
+// The day's tasks, the time until the next ones, and the sequence of days. The tasks lie on pages, and the current one's
+// page shows first.
 class DailyTasksPopupController : public AnimatedPopupController {
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
-    virtual void PutTasks(); // places for as many as there are
+    virtual void PutTasks(); // creates a row for each task
     virtual void MoveToCurrentTask();
 
     Ref<TaskView> Add(Ref<SceneObject> parent, Vector3 at);
@@ -68,7 +69,7 @@ private:
 };
 Ref<DailyTasksPopupController> ShowDailyTasksPopup();
 
-// In the other edition they are a list to scroll through.
+// In the other edition, the tasks are a list to scroll through.
 class DailyTasksPopupControllerOrlenta : public DailyTasksPopupController {
 protected:
     void PutTasks() override;
@@ -81,7 +82,7 @@ private:
     BOOST_DESCRIBE_CLASS(DailyTasksPopupControllerOrlenta, (DailyTasksPopupController), (), (), (scrollView, list))
 };
 
-// A task is done, and paid.
+// Tells the player of a completed task and its reward.
 class DailyTaskCompletedPopupController : public AnimatedPopupController {
 public:
     void Setup(const TaskInfo& task, const RewardDictionary& reward);
@@ -89,7 +90,7 @@ public:
 
 private:
     Ref<TaskView> taskView;
-    Optional<RewardView> prize; // where no other window hands it over
+    Optional<RewardView> prize; // in the edition without a separate reward popup
     Optional<RewardCounters> counters;
     BOOST_DESCRIBE_CLASS(DailyTaskCompletedPopupController, (AnimatedPopupController), (), (), (taskView, prize, counters))
 };

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// What days and quests pay: so many times the coins that the player's next classic level brings, wherever he is, and power-ups.
+// The reward of daily tasks and quests: power-ups, and a multiple of the coins that the player's next classic level brings.
 RewardDictionary LevelReward(int multiplier, int boosters);
 
 }

@@ -8,8 +8,8 @@ struct RoomCoordinates {
     bool operator==(const RoomCoordinates&) const = default;
 };
 
-// How far a quest has come. A task is worth a star; three finish a room, and so does the last one that can still be won there. A
-// section is done with all of its rooms, and opens the next one; within it, a star opens the next room.
+// The progress of a quest. Each task is worth a star. A room is completed with three stars, or with all that can still be
+// won there. One star opens the next room of the section. When all its rooms are completed, the next section opens.
 class QuestBoard {
 public:
     enum class Stars { Earned, Seen }; // the player sees a new star when he comes to the map
@@ -24,12 +24,12 @@ public:
     int TasksOf(RoomCoordinates room) const { return At(room).tasks; }
     bool IsRoomCompleted(RoomCoordinates room) const { return At(room).IsCompleted(); }
     bool IsRoomOpened(RoomCoordinates room) const;
-    int CurrentSectionIndex() const; // finished ones from the first on
+    int CurrentSectionIndex() const; // the first that isn't completed
     bool IsCompleted() const { return CurrentSectionIndex() == SectionCount(); }
     RoomCoordinates LastOpenedRoom() const;
     int AllStars() const;
     int AllTasks() const;
-    int MissingFor(int section) const; // stars until it is open
+    int MissingFor(int section) const; // the stars until it opens
     bool operator==(const QuestBoard&) const = default;
 
 private:

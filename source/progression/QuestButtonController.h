@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The way to the map from the lobby, under the quest's own sign; without a quest there is none. What the map needs is asked for
-// here. When the quest's time has run out, it tells how far the player has come.
+// The lobby's button for the quest's map, with the quest's icon; hidden without a quest. It asks the player for the map's
+// downloads. When the quest's time has run out, it shows how far he has come.
 class QuestButtonController : public Component {
 public:
     void OnQuestClick();

@@ -30,8 +30,8 @@ QuestProgressData QuestGenerator::GenerateQuestFromConfig(const QuestTasksConfig
     return quest;
 }
 
-// Rooms were stored by their names, and some kinds of task were counted that are no longer there: the task that stands in
-// such a one's place now takes over, and a star that it was worth stays.
+// Older versions stored rooms by their names, and had kinds of tasks that no longer exist. Such a task is replaced by the
+// one that the configuration has in its place. A star that the player has won for it stays.
 bool QuestGenerator::Mend(QuestProgressData& progress, const QuestTasksConfig& config, const GameFlow& flow)
 {
     auto former = progress;

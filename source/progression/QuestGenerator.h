@@ -4,14 +4,15 @@
 
 namespace bingo {
 
-// Decides whether a new quest may begin, which one it is, and lays out its board.
+// Decides whether a new quest may begin and which one, and creates its rooms and tasks.
 class QuestGenerator {
 public:
     static std::optional<QuestProgressData> GenerateQuest(const QuestsConfig& config, const QuestsUsage& usage);
-    static const QuestTasksConfig* SelectConfig(const QuestsConfig& config, const QuestsUsage& usage); // none: it is too early for any
+    // None: it is too early for any quest.
+    static const QuestTasksConfig* SelectConfig(const QuestsConfig& config, const QuestsUsage& usage);
     static QuestProgressData GenerateQuestFromConfig(const QuestTasksConfig& config, std::int64_t time);
 
-    // Brings a board that was stored by a former version to what is known today; true: something has changed.
+    // Updates progress that an older version has stored. True: something has changed.
     static bool Mend(QuestProgressData& progress, const QuestTasksConfig& config, const GameFlow& flow);
 };
 

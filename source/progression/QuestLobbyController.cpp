@@ -132,8 +132,8 @@ void QuestLobbyController::OnFirstFrame()
     StartRoutine(ShowNews());
 }
 
-// A new configuration or another device may bring another quest, or other stars, while he stands here: then its map is
-// opened. A player who is leaving anyway is left alone.
+// A new configuration or another device may bring another quest or other stars while the map is open. Then the map is
+// loaded again, unless the player is leaving it anyway.
 void QuestLobbyController::OnQuestChanged()
 {
     auto quests = QuestManager::Instance();
@@ -254,7 +254,7 @@ void QuestLobbyController::OnBoxClicked(QuestBoxView* view)
 {
     if(isBusy || view->IsOpened()) return;
     auto quests = QuestManager::Instance();
-    if(!quests->HasActiveQuest()) return Tell(view->Owner(), "This quest is over"); // it may have ended while he stood here
+    if(!quests->HasActiveQuest()) return Tell(view->Owner(), "This quest is over"); // it may have ended while the map was open
     bool isLast = view == boxes.back().Get();
     Tell(view->Owner(), quests->GetBoxDescription(view->Section()), isLast ? quests->QuestCompleteReward() : quests->SectionReward());
 }
@@ -266,10 +266,10 @@ void QuestLobbyController::Tell(const SceneObject& about, const std::string& tex
     tip->Owner().SetPosition({std::clamp(about.Position().x, middle - reach, middle + reach), about.Position().y + Above});
     tip->Owner().SetLast();
     tipText->SetText(text);
-    float more = reward.empty() ? 0 : 146; // room for it, below the words
+    float more = reward.empty() ? 0 : 146; // room for the reward, below the words
     tipPaper->SetSize({760, 130 + more});
     tipPaper->Owner().SetPosition({0, more / 2});
-    tipText->Owner().SetPosition({0, 6 + more});
+    tipText->Owner().SetPosition({0, more > 0 ? 138.f : 6.f});
     tipReward->SetActive(more > 0);
     if(more > 0) tipReward->Initialize(reward);
     StopRoutine(tipRoutine);
@@ -339,14 +339,14 @@ Routine QuestLobbyController::GoOn()
     co_await StartRoutine(Walk(next));
     for(auto& section : rooms) for(auto& shown : section) shown->Show(news.now);
     AudioManager::PlaySound("CardUnlocked");
-    if(!news.reward.empty()) co_return; // the chest has said it
+    if(!news.reward.empty()) co_return; // the chest's popup has said enough
     auto& reached = rooms[std::size_t(next.SectionIndex)][std::size_t(next.RoomIndex)];
     co_await Closed(ShowQuestRoomUnlockedPopup(reached->Game()), DestroyToken());
 }
 
 Routine QuestLobbyController::FlyStar(QuestRoomView& view, int star)
 {
-    constexpr float FlySeconds = 0.6f, OwnTurn = 20; // the picture flies up to the right
+    constexpr float FlySeconds = 0.6f, OwnTurn = 20; // the picture itself points up to the right
     auto& shown = view.Star(star);
     view.ShowStars(star + 1);
     shown.Owner().SetScale(1.8f);

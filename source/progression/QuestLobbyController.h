@@ -12,7 +12,7 @@ namespace bingo {
 
 class QuestPicture;
 
-// A stop on the way: a room, with a star for each of its tasks.
+// A stop on the map: a room, with a star for each of its tasks.
 class QuestRoomView : public Component {
 public:
     Event<QuestRoomView*> Clicked;
@@ -22,7 +22,8 @@ public:
 
     RoomCoordinates Room() const { return room; }
     Ref<bingo::Game> Game() const { return game; }
-    Sprite& Star(int index) const { return *stars[std::min(std::size_t(index), stars.size() - 1)]; } // the last one stands for all further tasks
+    // The last star stands for all further tasks.
+    Sprite& Star(int index) const { return *stars[std::min(std::size_t(index), stars.size() - 1)]; }
     void OnRoomClick() { Clicked(this); }
 
 private:
@@ -34,8 +35,8 @@ private:
     Ref<Label> number;
     std::vector<Ref<Sprite>> stars;
     RoomCoordinates room;
-    Held<bingo::Game> game; // also when a new configuration brings other ones
-    Optional<PackDoor> download; // of the room, while that isn't on the device
+    Held<bingo::Game> game; // stays alive if a new configuration brings other rooms
+    Optional<PackDoor> download; // for a room that isn't on the device
     BOOST_DESCRIBE_CLASS(QuestRoomView, (Component), (OnRoomClick), (), (portrait, frame, stop, number, stars, download))
 };
 
@@ -45,7 +46,7 @@ public:
     Event<QuestBoxView*> Clicked;
     void Initialize(int section, const std::string& picture);
     void Show(bool isOpened);
-    void Open(); // before the player's eyes
+    void Open(); // with an animation
     int Section() const { return section; }
     bool IsOpened() const { return isOpened; }
     void OnBoxClick() { Clicked(this); }
@@ -58,7 +59,7 @@ private:
     BOOST_DESCRIBE_CLASS(QuestBoxView, (Component), (OnBoxClick), (), (chest))
 };
 
-// How long the quest still goes on.
+// The time that is left for the quest.
 class QuestTimerView : public Component {
 public:
     void Initialize(DateTime finishDate);
@@ -90,12 +91,12 @@ private:
     void OnQuestChanged();
     void BuildWay();
     void BuildSection(int section, const QuestBoard& board);
-    Vector3 PlaceOf(RoomCoordinates room) const; // on the way; behind the last room of a section lies its chest
+    Vector3 PlaceOf(RoomCoordinates room) const; // on the way; the index after a section's last room is its chest
     void Span();
     void LightWay(); // up to the player
     void CentreOn(float x, bool atOnce);
-    float Middle() const; // of the way, as far as it is to be seen
-    std::pair<float, float> Ends() const; // how far the middle can go
+    float Middle() const; // of the visible part of the way
+    std::pair<float, float> Ends() const; // the range of Middle()
     void OnRoomClicked(QuestRoomView* room);
     void OnBoxClicked(QuestBoxView* box);
     void Tell(const SceneObject& about, const std::string& text, const RewardDictionary& reward = {});
@@ -126,7 +127,7 @@ private:
     std::vector<std::vector<Ref<QuestRoomView>>> rooms;
     std::vector<Ref<QuestBoxView>> boxes;
     QuestNews news;
-    std::string quest; // whose way it is
+    std::string quest; // the name of the one that is shown
     RoomCoordinates at;
     int shownStars = 0;
     bool isBusy = true; // something is being shown

@@ -55,7 +55,7 @@ void QuestManager::SetConfig(Ref<BingoConfig> newConfig)
 const std::optional<QuestProgressData>& QuestManager::Progress() const { return player->Quest().ActiveQuestProgress; }
 QuestUsageInfo& QuestManager::Usage() const { return player->Quest().QuestsUsage.QuestUsageInfos[QuestName()]; }
 
-// What fails leaves him the quest that he has.
+// If this fails, the player keeps the quest that he has.
 void QuestManager::Renew()
 {
     try { UpdateQuest(); }
@@ -64,7 +64,7 @@ void QuestManager::Renew()
 
 void QuestManager::UpdateQuest()
 {
-    if(config.Quests.empty()) { // nothing is known of any quest: his waits until there is
+    if(config.Quests.empty()) { // without a configuration, the player's quest waits
         StopTasks();
         return QuestStateChanged();
     }
@@ -81,14 +81,14 @@ void QuestManager::DropUnknownQuest()
     if(!isUnknown && !WasClosed()) return;
     if(isUnknown) {
         Analytic::ReportError("error_q_invalid_progress", QuestName() + " progress found, but there is no config for this quest", "QUEST");
-        Usage().LastUsageDate = Usage().LastCompleteDate = 0; // it holds no other one back
+        Usage().LastUsageDate = Usage().LastCompleteDate = 0; // the next quest needn't wait
     }
     StopTasks();
     player->Quest().ActiveQuestProgress.reset();
     player->Quest().OnChanged();
 }
 
-// A profile from another device: the way there may be another one.
+// A profile from another device may have another quest.
 void QuestManager::OnPlayerChanged(const PlayerFields& fields, bool isExternal)
 {
     if(!isExternal || !fields.Contains(PlayerField::Quest)) return;
@@ -112,7 +112,7 @@ void QuestManager::Generate()
     quest.ActiveQuestProgress = QuestGenerator::GenerateQuest(config, quest.QuestsUsage);
     if(!quest.ActiveQuestProgress) return;
     Usage().LastUsageDate = TimeManager::UnixTime();
-    UpdatePromoLastShowTime({}); // it may be told of at once
+    UpdatePromoLastShowTime({}); // the promo may show at once
     quest.OnChanged();
 }
 
@@ -122,7 +122,7 @@ void QuestManager::Select(bool isNew)
     if(auto selected = GetSelectedQuestConfig()) {
         std::vector<std::string> own;
         for(auto& game : selected->QuestGames) own.push_back(game->Name);
-        if(isNew && !own.empty()) player->ClearProgressForGames(own); // only now are they in the catalogue
+        if(isNew && !own.empty()) player->ClearProgressForGames(own); // possible only now that they are in the catalogue
         if(QuestGenerator::Mend(*player->Quest().ActiveQuestProgress, *selected, *gameFlow)) player->Quest().OnChanged();
         BringPuzzlesBack();
     }
@@ -137,12 +137,12 @@ bool QuestManager::OpenRooms()
     if(games == gameFlow->QuestGames()) return false;
     gameFlow->ChangeQuest(games);
     player->ReloadGames(*gameFlow);
-    TasksCounter::Instance()->RememberBalances(); // the pieces that lie in these rooms aren't won now
+    TasksCounter::Instance()->RememberBalances(); // puzzle pieces of these rooms are old ones, and don't count
     return true;
 }
 
-// The pieces of the quest's own rooms lie on the device, the quest with the server, too: what a task tells of them and isn't
-// here comes back.
+// The puzzle pieces of the quest's own rooms are stored only on the device, but the quest's progress is on the server, too.
+// Pieces that a task has counted and that are missing here are restored.
 void QuestManager::BringPuzzlesBack() const
 {
     for(auto& game : GetSelectedQuestConfig()->QuestGames)
@@ -180,7 +180,7 @@ void QuestManager::EndQuest(bool isCompleted)
     auto& quest = player->Quest();
     auto& usage = Usage();
     usage.LastCompleteDate = TimeManager::UnixTime();
-    if(usage.LastUsageDate == 0) usage.LastUsageDate = usage.LastCompleteDate; // a former profile kept no account of it
+    if(usage.LastUsageDate == 0) usage.LastUsageDate = usage.LastCompleteDate; // missing in older profiles
     (isCompleted ? usage.QuestCompletedRewardCollected : usage.QuestOverPopupShown) = true;
     quest.ActiveQuestProgress.reset();
     quest.OnChanged();
@@ -205,7 +205,7 @@ float QuestManager::DaysLeft() const
     return quest ? quest->Duration - float(TimeManager::Instance()->GetLocalDaysCount(Progress()->StartDate)) : 0;
 }
 
-// Once he has won the last star, he has all the time that he needs to fetch his chest.
+// A completed quest doesn't run out: the player can fetch his chest at any time.
 bool QuestManager::IsOver() const { return TimeManager::UtcTime() >= FinishDate() && !Board().IsCompleted(); }
 
 Routine QuestManager::WatchTime()
@@ -281,7 +281,7 @@ void QuestManager::LoadQuestLobby()
 
 void QuestManager::QuestLobbyLoaded() const
 {
-    UpdatePromoLastShowTime(TimeManager::UtcTime()); // he knows it
+    UpdatePromoLastShowTime(TimeManager::UtcTime()); // he has seen the quest: no promo for now
     if(!HasActiveQuest()) return;
     auto board = Board();
     auto [section, room] = board.LastOpenedRoom();
@@ -294,11 +294,12 @@ QuestNews QuestManager::ProcessTaskCompletion()
 {
     auto progress = Progress();
     if(!progress) return {};
-    StopTasks(); // what is paid here counts for none of them
+    StopTasks(); // the reward doesn't count for them
     QuestBoard seen(*progress, QuestBoard::Stars::Seen, &CanBeWon);
-    if(!GetSelectedQuestConfig()) return {seen, seen, {}}; // what they bring isn't known now: his new stars wait
+    if(!GetSelectedQuestConfig()) return {seen, seen, {}}; // rewards are unknown now: the new stars wait
     QuestNews news{seen, Board(), {}};
-    if(news.now.AllStars() == news.before.AllStars() && !news.now.IsCompleted()) return news; // a room that has gone may leave nothing to win
+    // A quest may be completed without a new star, when a room was removed.
+    if(news.now.AllStars() == news.before.AllStars() && !news.now.IsCompleted()) return news;
 
     bool isCompleted = news.now.IsCompleted();
     if(isCompleted) news.reward = QuestCompleteReward();
@@ -313,7 +314,7 @@ QuestNews QuestManager::ProcessTaskCompletion()
     return news;
 }
 
-// A chest that he has won and never fetched is his all the same.
+// If the player has won a chest and not fetched it yet, he gets it first.
 Task<> QuestManager::ShowQuestOverPopup()
 {
     if(!HasCompletedQuestForPopup()) co_return;
@@ -327,11 +328,11 @@ Task<> QuestManager::ShowQuestOverPopup()
 bool QuestManager::CanShowPromo() const
 {
     auto quest = GetSelectedQuestConfig();
-    if(!quest || !HasActiveQuest() || TimeManager::UtcTime() >= FinishDate()) return false; // nor when only its last chest waits
+    if(!quest || !HasActiveQuest() || TimeManager::UtcTime() >= FinishDate()) return false; // also when only the last chest waits
     if(!quest->Promo.Url.empty() && !DownloadManager::Instance()->IsFileCachedOrLocal(quest->Promo.Url)) return false;
     auto last = DateTime::Parse(PersistenceManager::GetString(PromoKey, ""), DateTime::General).value_or(DateTime());
     auto now = TimeManager::UtcTime();
-    if(last > now) UpdatePromoLastShowTime(last = {}); // a clock was turned
+    if(last > now) UpdatePromoLastShowTime(last = {}); // the clock was set back
     return now > last + TimeSpan::Days(config.QuestPromoShowDelay);
 }
 
@@ -396,11 +397,11 @@ void QuestManager::OnLevelLoaded()
 bool QuestManager::ProcessEndOfRound()
 {
     if(!playing || !HasQuestData() || std::ranges::none_of(CurrentRoomTasks(), &TaskInfo::IsReady)) return false;
-    TimeManager::Instance()->UpdateTime(); // it decides over his way now
+    TimeManager::Instance()->UpdateTime(); // the map needs to know whether the quest is over
     return true;
 }
 
-// ---- What is told of it. Places are counted from 1.
+// ---- Analytics, where sections, rooms and tasks are counted from 1
 
 void QuestManager::SendNews(const QuestNews& news) const
 {

@@ -14,14 +14,14 @@ class Game;
 class GameFlow;
 class Player;
 
-// What the player has reached since he saw the map last. It is his already.
+// What the player has reached since he last saw the map. He has the reward already.
 struct QuestNews {
     QuestBoard before, now;
     RewardDictionary reward; // of a section, or of the whole quest
 };
 
-// The quest: for some days a way with stops, each a room with tasks. The tasks count while the player is in the room by way
-// of the map. All else that there is to know follows from the player's quest data and the clock.
+// The quest: a map that is open for some days, with rooms and their tasks. The tasks count only while the player is in a
+// room that he has entered from the map. All other state follows from the player's quest data and the clock.
 class QuestManager : public Singleton<QuestManager> {
 public:
     Event<> QuestStateChanged; // there is another quest, or its time is over
@@ -31,31 +31,33 @@ public:
 
     // ---- The quest
     bool HasActiveQuest() const { return HasQuestData() && !IsOver(); }
-    bool HasCompletedQuestForPopup() const { return GetSelectedQuestConfig() && IsOver(); } // its time ran out, and the player is to be told
+    // The time has run out, and the player doesn't know yet.
+    bool HasCompletedQuestForPopup() const { return GetSelectedQuestConfig() && IsOver(); }
     std::string QuestName() const { return HasQuestData() ? Progress()->Name : ""; }
-    const QuestTasksConfig* GetSelectedQuestConfig() const { return config.GetConfigByName(QuestName()); } // none: there is no quest
-    DateTime FinishDate() const; // UTC; never without a quest
-    QuestBoard Board() const;    // with all stars that are earned
+    // None: there is no quest.
+    const QuestTasksConfig* GetSelectedQuestConfig() const { return config.GetConfigByName(QuestName()); }
+    DateTime FinishDate() const; // UTC; the zero date without a quest
+    QuestBoard Board() const;    // with all earned stars
     const std::vector<TaskInfo>& GetRoomTasks(RoomCoordinates room) const { return RoomAt(room).QuestTaskInfos; }
-    Ref<Game> GetRoom(RoomCoordinates room) const; // none: the catalogue has lost it
+    Ref<Game> GetRoom(RoomCoordinates room) const; // none: it is no longer in the catalogue
     RewardDictionary SectionReward() const;
     RewardDictionary QuestCompleteReward() const;
     std::string GetRoomDescription(RoomCoordinates room) const; // how it opens
-    std::string GetBoxDescription(int section) const;           // the same of its chest; nothing on an open one
+    std::string GetBoxDescription(int section) const;           // how a section's chest opens; empty for an open one
 
     // ---- The map
     Scene GetCurrentQuestLobby() const;
-    std::vector<AssetBundleObject> CollectQuestBundles() const; // for which the player is asked before he goes there
+    std::vector<AssetBundleObject> CollectQuestBundles() const; // the packs that the map needs
     void LoadQuestLobby(); // without a quest, the lobby that he came from
     void QuestLobbyLoaded() const;
-    QuestNews ProcessTaskCompletion(); // pays, and notes that the player has seen his stars
+    QuestNews ProcessTaskCompletion(); // gives the reward, and marks the new stars as seen
     void PlayRoom(RoomCoordinates room, bool showPopup = true) { Play(room, showPopup).Forget(); }
-    RoomCoordinates GetSelectedRoomCoordinates() const { return selected; } // whose door he has opened last
-    Task<> ShowQuestOverPopup(); // and makes way for the next quest
+    RoomCoordinates GetSelectedRoomCoordinates() const { return selected; } // the room that the player chose last
+    Task<> ShowQuestOverPopup(); // then the next quest may begin
 
     // ---- The popup in the lobby that tells of it
     bool CanShowPromo() const;
-    void ShowPromo(CancelToken token) { Promote(token).Forget(); } // of the lobby: it goes with it
+    void ShowPromo(CancelToken token) { Promote(token).Forget(); } // the lobby's token: the popup closes with the lobby
 
     // ---- A round
     bool IsPlayingQuestGame() const { return playing.has_value(); }
@@ -68,16 +70,16 @@ private:
     const RoomData& RoomAt(RoomCoordinates room) const { return Progress().value().At(room.SectionIndex, room.RoomIndex); }
     QuestUsageInfo& Usage() const;
     bool IsOver() const;
-    bool WasClosed() const; // he has been told of its end, or paid for it, on another device
+    bool WasClosed() const; // it has already ended on another device
     float DaysLeft() const;
     Routine WatchTime();
 
     void Renew();
-    void UpdateQuest(); // to the one that there is, or a new one when it is time
+    void UpdateQuest(); // drops an unknown one, and begins a new one when it is time
     void DropUnknownQuest();
     void Generate();
     void Select(bool isNew);
-    bool OpenRooms(); // that are there for the quest only; true: they are other ones
+    bool OpenRooms(); // the quest's own ones; true: they have changed
     void BringPuzzlesBack() const;
     void RegisterBundles(bool hasOtherRooms);
     void EndQuest(bool isCompleted);
@@ -101,8 +103,8 @@ private:
     QuestsConfig config;
     RoomCoordinates selected{};
     std::optional<RoomCoordinates> playing;
-    std::vector<Held<DailyTask>> tasks; // of the room that is played, each in its place; none: it can't be won any more
-    std::vector<AssetBundleObject> bundles; // of the quest, as the download manager knows them
+    std::vector<Held<DailyTask>> tasks; // of the current room, in its order; none: can't be won any more
+    std::vector<AssetBundleObject> bundles; // the quest's packs that the download manager knows
 
     BOOST_DESCRIBE_CLASS(QuestManager, (Component), (), (), ())
 };

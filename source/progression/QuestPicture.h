@@ -10,12 +10,12 @@ class AssetBundlesLoadersQueue;
 class Game;
 struct QuestTasksConfig;
 
-// A picture that a quest brings in a content pack, where it is wanted on a screen: a template of the pack, or one of its sprites.
-// What has no pack ships.
+// Shows one of a quest's pictures: a template or a sprite from a content pack, or a sprite that ships with the game.
 class QuestPicture : public Component {
 public:
-    void Show(const std::string& url, const std::vector<std::string>& assets, const std::string& picture); // the first asset that the pack has
-    void ShowIcon(const QuestTasksConfig& quest);         // of its door
+    // Shows the first of the assets that the pack has.
+    void Show(const std::string& url, const std::vector<std::string>& assets, const std::string& picture);
+    void ShowIcon(const QuestTasksConfig& quest);         // for the lobby's button
     void ShowProgressIcon(const QuestTasksConfig& quest); // beside its tasks
     void ShowRoom(const Game& game);
 
@@ -24,8 +24,8 @@ private:
     void Place();
 
     Ref<Sprite> picture;
-    Ref<SceneObject> splash; // meanwhile
-    std::string complaint = "Bundle loading failed."; // of a pack that lacks it
+    Ref<SceneObject> splash; // shown until the picture is loaded
+    std::string complaint = "Bundle loading failed."; // logged when the picture is missing
 
     std::string packUrl, pictureName;
     std::vector<std::string> assets;
@@ -47,7 +47,7 @@ private:
     BOOST_DESCRIBE_CLASS(QuestPortraitView, (Component), (), (), (portrait, title))
 };
 
-// The quest's icon where a way leads back to it: only while one of its rooms is being played.
+// The quest's icon on the button that leads back to the map. It shows only while one of the quest's rooms is played.
 class QuestSettingsButtonView : public Component {
 protected:
     void OnFirstFrame() override;

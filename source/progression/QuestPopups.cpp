@@ -58,7 +58,7 @@ std::string QuestProgressBarView::ConvertToProgressString(float step) const
 {
     if(!isPercent) return fmt::format("{}/{}", std::nearbyint(step * float(maxValue)), maxValue);
     auto percent = int(std::nearbyint(step * 100));
-    return fmt::format("{}%", percent == 100 && step < 1 ? 99 : percent); // all is all
+    return fmt::format("{}%", percent == 100 && step < 1 ? 99 : percent); // 100% only when it is full
 }
 
 // ---- A task

@@ -15,7 +15,7 @@ class QuestPortraitView;
 struct QuestNews;
 class RewardPopupController;
 
-// A bar that fills before the player's eyes, with its numbers on it, or with how much of it that is.
+// A progress bar that fills with an animation. Its label shows both numbers, or a percentage.
 class QuestProgressBarView : public Component {
 public:
     Event<> ProgressBarFilled;
@@ -32,7 +32,7 @@ private:
     BOOST_DESCRIBE_CLASS(QuestProgressBarView, (Component), (), (), (count, isPercent))
 };
 
-// A task of a stop, and the star that it is worth: it shines as soon as the bar is full.
+// A quest task with its progress bar and its star, which lights up when the bar is full.
 class QuestProgressBlockView : public Component {
 public:
     void Initialize(const TaskInfo& task);
@@ -50,7 +50,7 @@ private:
     BOOST_DESCRIBE_CLASS(QuestProgressBlockView, (Component), (), (), (star, description, bar))
 };
 
-// Before each round, in place of what stands there: how far the stop's tasks are. Nothing outside of a quest.
+// The progress of the room's tasks, before each round of a quest. It takes the place of what is shown there otherwise.
 class QuestProgressInfoView : public Component {
 protected:
     void OnFirstFrame() override;
@@ -65,7 +65,7 @@ private:
     BOOST_DESCRIBE_CLASS(QuestProgressInfoView, (Component), (), (), (tasks, icon, instead))
 };
 
-// The door of a stop: what there is to do, and behind a button all that the room's own door tells.
+// The popup before a quest's room: its tasks, and behind a button all that the room's ordinary popup shows.
 class QuestMissionPopupController : public PortalInfoPopupController {
 public:
     void Setup(Ref<Game> game, const std::vector<TaskInfo>& questTasks);
@@ -73,17 +73,18 @@ public:
 
 protected:
     bool IsLocked() const override { return false; } // the quest has opened it
-    void ShowPlayButton(bool isShown) override { GameLoadPopupController::ShowPlayButton(isShown); } // and it costs no advertisement
+    // A quest's room costs no advertisement.
+    void ShowPlayButton(bool isShown) override { GameLoadPopupController::ShowPlayButton(isShown); }
 
 private:
     std::vector<Ref<QuestProgressBlockView>> tasks;
     Ref<SceneObject> mission;
-    std::vector<Ref<SceneObject>> collections; // what the room's own door tells
+    std::vector<Ref<SceneObject>> collections; // what the room's ordinary popup shows
     BOOST_DESCRIBE_CLASS(QuestMissionPopupController, (PortalInfoPopupController), (OnMoreInfoClick), (), (tasks, mission, collections))
 };
 Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<Game> game, const std::vector<TaskInfo>& tasks, PopupMode mode);
 
-// A stop is done, or a new one open. It goes by itself.
+// Tells that a room is completed or a new one open. It closes by itself.
 class QuestRoomPopupController : public CuePopupController {
 public:
     void Setup(const Game& game, const std::string& text);
@@ -95,7 +96,7 @@ private:
 Ref<QuestRoomPopupController> ShowQuestRoomUnlockedPopup(Ref<Game> game);
 Ref<QuestRoomPopupController> ShowQuestRoomCompletedPopup(Ref<Game> game);
 
-// A new quest has begun, and there is a way to it. What lies in packs is asked for here.
+// Announces a new quest and leads to its map. It asks the player for the map's downloads.
 class QuestPromoController : public AnimatedPopupController {
 public:
     void OnOpenClick() { download->Enter(); }
@@ -114,9 +115,9 @@ private:
     Ref<PackDoor> download;
     BOOST_DESCRIBE_CLASS(QuestPromoController, (AnimatedPopupController), (OnOpenClick), (), (title, rewardView, openButton, download))
 };
-Ref<QuestPromoController> ShowQuestPromoPopup(const Mould& promo); // the quest's own; none: the one for all
+Ref<QuestPromoController> ShowQuestPromoPopup(const Mould& promo); // the quest's own; without it, the common one
 
-// The time has run out: how far the player has come.
+// The quest's time has run out: shows how far the player has come.
 class QuestOverController : public AnimatedPopupController {
 protected:
     void OnFirstFrame() override;
@@ -129,7 +130,7 @@ private:
 };
 Ref<QuestOverController> ShowQuestOverPopup();
 
-// The map's packs are on their way; then it opens by itself.
+// Waits for the download of the map, and then opens it.
 class QuestLoadingController : public AnimatedPopupController {
 protected:
     void OnFirstFrame() override;
@@ -143,7 +144,7 @@ private:
 Ref<QuestLoadingController> ShowQuestLoading();
 
 // ---- Words of praise
-Ref<CuePopupController> ShowQuestAmazingCompletedPopup(); // the whole way is done
+Ref<CuePopupController> ShowQuestAmazingCompletedPopup(); // for the whole quest
 Ref<CuePopupController> ShowQuestAmazingPopup();
 Ref<CuePopupController> ShowQuestCompletedPopup();
 Ref<RewardPopupController> ShowQuestRewardPopup(const QuestNews& news); // out of a section's chest, or the quest's golden one

@@ -7,7 +7,7 @@ namespace bingo {
 
 using namespace engine;
 
-// A stop: which room is played there, and for what.
+// A stop on the map: the room and its tasks.
 struct QuestRoomConfig {
     std::string RoomName, Scene; // of any room in the catalogue, or of one of the quest's own
     std::vector<TaskTemplate> QuestTaskTemplates; // each is worth a star
@@ -22,30 +22,30 @@ BOOST_DESCRIBE_STRUCT(PromoInfo, (AssetBundleObject), (Name))
 
 struct QuestTasksConfig {
     std::string Name;
-    bool IsStandard = false; // else it comes in its periods only, and before the standard ones
+    bool IsStandard = false; // else it comes only in its periods, but before standard ones
     std::optional<std::vector<TimePeriod>> TimePeriods; // none: always
     float Duration = 0; // days
     AssetBundleObject Icon, ProgressIcon; // without a pack, pictures of the quest's name that ship
     PromoInfo Promo;
     bingo::Scene Lobby; // its map; none: the one that all share
-    std::string CustomPortalPrefabName; // what its rooms' portraits are called in their packs, if not as usual
+    std::string CustomPortalPrefabName; // of the rooms' portraits in their packs, if not the usual one
     std::vector<Held<ExoticGame>> QuestGames; // rooms that are there for this quest only
     std::vector<std::vector<QuestRoomConfig>> QuestRooms; // by section
 
     std::string PictureName() const; // "lantern_way"
     void SetServer(const std::string& server); // of its packs
-    bool HasUsualShape() const; // 4 sections of 3 rooms with 3 tasks, by which its progress is told
+    bool HasUsualShape() const; // 4 sections of 3 rooms with 3 tasks
 };
 BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, Icon, ProgressIcon, Promo, Lobby, CustomPortalPrefabName, QuestGames, QuestRooms))
 
-// The tag "quests". Coins are counted in those that the player's next level brings, delays in days.
+// The tag "quests". Delays are in days. The multipliers are for the coins that the player's next level brings.
 struct QuestsConfig {
     int RewardSectionMultiplier = 0, RewardSectionBoosters = 0;
     int RewardCompleteMultiplier = 0, RewardCompleteBoosters = 0;
     float StandardQuestsDelay = 0, SameQuestGenerationDelay = 0; // until the same quest comes again
     float QuestGenerationDelay = 0; // between two quests
     float QuestPromoShowDelay = 0;
-    std::string RoomDescriptionInOpenedSection; // on what is still closed: how it opens
+    std::string RoomDescriptionInOpenedSection; // how a closed room opens
     std::string DescriptionInClosedSectionSingular, DescriptionInClosedSectionPlural; // {0} tasks are missing
     std::vector<QuestTasksConfig> Quests;
 

@@ -88,7 +88,7 @@ void TaskView::Initialize(const TaskInfo& task, TaskState state)
 
     auto room = GameContext::GameFlow ? GameContext::GameFlow->GetGameByScene(task.Scene) : nullptr;
     portrait->SetActive(bool(room));
-    mark->SetActive(room && look.mark); // without a picture the board's own is seen
+    mark->SetActive(room && look.mark); // the board has its own mark for tasks without a room
     if(look.mark) mark->SetPicture(look.mark);
     if(room) roomPicture->Show(*room, room->SmallPortal().Url);
     playButton->SetActive(state == TaskState::InProgress);

@@ -11,7 +11,7 @@ namespace bingo {
 
 class RoomPicture;
 
-// What is to be done. A power-up that is named in braces stands between the words as its icon.
+// A task's description. The name of a power-up in braces is shown as its icon.
 class BingoTaskDescriptionView : public Component {
 public:
     void UpdateView(const std::string& description);
@@ -24,7 +24,7 @@ private:
     BOOST_DESCRIBE_CLASS(BingoTaskDescriptionView, (Component), (), (), (text, before, after, booster))
 };
 
-// How far something is, as a bar with its two numbers.
+// A progress bar with both numbers.
 class ProgressView : public Component {
 public:
     void UpdateView(int current, int needed);
@@ -34,7 +34,7 @@ private:
     BOOST_DESCRIBE_CLASS(ProgressView, (Component), (), (), (count))
 };
 
-// A task of the day with the picture of its room. It looks different before its turn, in it, and when it is done.
+// One of the day's tasks, with the picture of its room. Its look depends on the task's state.
 class TaskView : public Component {
 public:
     Event<> PlayButtonClicked;
@@ -51,12 +51,12 @@ private:
     Ref<ProgressView> progress;
     Ref<RewardView> rewardView;
     Ref<SceneObject> playButton;
-    Optional<PackDoor> download; // of its room, while that isn't on the device
+    Optional<PackDoor> download; // for a room that isn't on the device
 
     BOOST_DESCRIBE_CLASS(TaskView, (Component), (OnPlayClick), (), (board, portrait, roomPicture, mark, description, progress, rewardView, playButton, download))
 };
 
-// The row of days: how many tasks are still missing, the reward to take, or that it was taken.
+// The sequence of days: its progress, and its reward until the player has collected it.
 class DailyTasksSequenceView : public Component {
 public:
     Event<> CollectClicked;

@@ -29,8 +29,8 @@ constexpr std::pair<PowerUpType, const char*> BoosterKinds[]{{PowerUpType::Insta
 
 constexpr const char* PyramidKinds[]{"PyramidGoldClaimDoubleBingoXTimes", "PyramidGoldClaimTripleBingoXTimes", "PyramidGoldClaimMegaBingoXTimes"};
 
-// What cards collect: everything in a room, or one of its loots. Each step counts, or only a track that is full. A room that a quest
-// brings has loots of its own: there the sort of round counts, and the number of the track.
+// Goals of collecting things on cards: everything in a room, or one kind of loot. Each step counts, or only a full track. A
+// quest's own rooms have other loots: there the sort of round and the number of the track decide.
 enum class Per { Step, Track, City };
 enum class Sort { Walk, Upgrade, Columns, Flight };
 constexpr int All = -1;
@@ -188,7 +188,7 @@ void TasksCounter::RememberBalances()
     levelVIP = player->Experience().LevelVIP;
 }
 
-// Only what grows counts. What comes from a server he had already.
+// Only growth counts. What a server sends, the player had already.
 void TasksCounter::OnPlayerChanged(const PlayerFields&, bool isExternal)
 {
     auto before = owned;
@@ -212,7 +212,7 @@ void TasksCounter::OnPopupHidden(PopupController* popup)
     if(dynamic_cast<RoundRewardsPopupController*>(popup)) MomentCame(Moment::RoundRewards);
     if(dynamic_cast<NewLevelPopupController*>(popup)) {
         wasLevelShown = isLoading;
-        if(isLoading) return; // in the next place, then
+        if(isLoading) return; // reported in the next scene
         MomentCame(Moment::NewLevel);
         MomentCame(Moment::Balance);
     }

@@ -10,21 +10,21 @@ class Game;
 class PopupController;
 struct OfferFinishedEventArgs;
 
-// What the player does, told in the kinds of goals that it counts for. It watches every round, and what he owns. Whether it
-// counts for a certain goal, the goal decides.
+// Watches the rounds and the player's balances, and reports how much he has done for each kind of goal. Each goal then decides
+// whether it counts.
 class TasksCounter : public Singleton<TasksCounter> {
 public:
     using Amounts = std::map<std::string, std::int64_t>; // by kind
-    Event<const Amounts&, const std::string&> Counted;   // and the room's scene; none: he is outside
+    Event<const Amounts&, const std::string&> Counted;   // and the room's scene; empty outside of a room
 
-    // A goal is reached when what has brought it was shown to its end: a round's rewards, something that he has been given, a level.
+    // A goal is completed only after the popup that tells of its cause: a round's rewards, a gift or purchase, or a new level.
     enum class Moment { RoundRewards, Balance, NewLevel };
     Event<Moment> MomentCame;
 
-    void Initialize(); // there is a player
-    void RememberBalances(); // what he has now was won before
+    void Initialize(); // needs the player
+    void RememberBalances(); // what the player has now doesn't count
 
-    static const std::vector<std::string>& Kinds(); // that there are
+    static const std::vector<std::string>& Kinds();
     static bool IsKnown(const std::string& kind);
     static Moment MomentOf(const std::string& kind);
 

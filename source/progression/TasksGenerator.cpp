@@ -25,7 +25,7 @@ void Draw(Templates& day, const Templates& from, int count)
     while(count-- > 0) if(auto drawn = Draw(from)) day.push_back(*drawn);
 }
 
-// Nothing: it can't be played now, or not at this place.
+// No value: the task can't be played now, or not at this index.
 std::optional<TaskInfo> TryCreate(const TaskTemplate& task, std::size_t index)
 {
     if((task.FirstTask && index > 0) || !TasksCounter::IsKnown(task.Name)) return {};
@@ -62,8 +62,8 @@ DailyTasksData TasksGenerator::GenerateTasksForNextDay(const BingoTasksConfig& c
     return Announce({sequence, CreateTasks(config, day)});
 }
 
-// What is impossible is drawn anew. When chance finds nothing, the list is gone through; and when that has nothing either, the
-// day is shorter.
+// An impossible task is drawn again. If that finds none, the first possible one of the list is taken. If there is none, the
+// day has fewer tasks.
 std::vector<TaskInfo> TasksGenerator::CreateTasks(const BingoTasksConfig& config, const Templates& templates)
 {
     constexpr int Redraws = 50;

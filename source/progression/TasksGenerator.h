@@ -4,13 +4,15 @@
 
 namespace bingo {
 
-// Draws a day's tasks, and begins the rows of days in which they stand.
+// Draws a day's tasks, and creates new sequences of days.
 class TasksGenerator {
 public:
     static DailyTasksData GetFirstTimeTasks(const BingoTasksConfig& config); // of a new player
-    static DailyTasksData GenerateTasksForNextDay(const BingoTasksConfig& config, const std::optional<DailyTasksSequence>& currentSequence); // none: a new one
+    // Without a sequence, it begins a new one.
+    static DailyTasksData GenerateTasksForNextDay(const BingoTasksConfig& config, const std::optional<DailyTasksSequence>& currentSequence);
     static DailyTasksSequence CreateSequence(const BingoTasksConfig& config);
-    static std::vector<TaskInfo> CreateTasks(const BingoTasksConfig& config, const std::vector<TaskTemplate>& templates); // each of them possible
+    // Replaces impossible tasks.
+    static std::vector<TaskInfo> CreateTasks(const BingoTasksConfig& config, const std::vector<TaskTemplate>& templates);
 
 private:
     static DailyTasksData Announce(DailyTasksData data);

@@ -14,8 +14,8 @@ public:
     };
 
     virtual std::string Name() const = 0;
-    virtual void SetConsent(bool value) = 0;   // to what a law of the European kind asks for
-    virtual void SetDoNotSell(bool value) = 0; // his data, as laws of the American kind have it
+    virtual void SetConsent(bool value) = 0;   // whether the player has agreed, as European laws ask
+    virtual void SetDoNotSell(bool value) = 0; // whether he forbids the sale of his data, as American laws allow
     virtual Task<> Initialize() = 0;
 
     virtual Task<std::string> Load(Kind kind, std::string placement) = 0; // answers with the network that it comes from

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Counts what all players of a game do. It wants to know whether the device can carry it before it is told anything.
+// Counts what all players of a game do. Before it is told anything, it checks whether the device supports it.
 class ApplicationAnalytics : public TellingService {
 public:
     static constexpr auto Available = "Available";

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int MostLooks = 5; // as many as the patience takes
+constexpr int MostLooks = 5; // the patience is divided into so many
 
 Files::Path FreezeFile() { return Files::DataFolder() / "freeze.txt"; }
 
@@ -36,7 +36,7 @@ void LocalCrashReports::Start(Listener newListener)
 
 void LocalCrashReports::SetHasFocus(bool value)
 {
-    looks = 0; // what has passed without it doesn't count
+    looks = 0; // the time before doesn't count
     hasFocus = value;
 }
 

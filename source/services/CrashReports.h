@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// One step of a way through the program, as a crash report describes it.
+// One frame of a stack trace in a crash report.
 struct Stackframe {
     std::string FrameAddress;
     std::optional<bool> IsLr, IsPc;
@@ -40,12 +40,13 @@ public:
     virtual void SetHasFocus(bool) {} // a game that nobody looks at may stand still
 };
 
-// Its stand-in on this machine: a notebook, and a watcher who sees from beside the game that it has stood still. A freeze from
-// which the game never woke is reported at the next start.
+// Its stand-in on this machine: a notebook, and a thread that notices when the game stands still. A freeze that the game
+// didn't survive is reported at the next start.
 class LocalCrashReports : public CrashReports {
 public:
     static constexpr std::chrono::milliseconds Patience{5000};
-    explicit LocalCrashReports(std::chrono::milliseconds patience) : patience(patience) {} // a longer stand is a freeze; 0: nobody watches
+    // A frame that takes longer than `patience` is a freeze. With 0 nothing is watched.
+    explicit LocalCrashReports(std::chrono::milliseconds patience) : patience(patience) {}
     ~LocalCrashReports() override;
 
     void Start(Listener listener) override;
@@ -53,14 +54,14 @@ public:
     void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override { notebook->Tell(kind, name, values); }
 
 private:
-    static Task<> Beat(Ref<LocalCrashReports> self); // a coroutine that is a member keeps its object
+    static Task<> Beat(Ref<LocalCrashReports> self); // static, since a member coroutine would hold the object
     void Watch();
     void ReportFreeze();
 
     Held<Notebook> notebook = New<Notebook>("crash-reports");
     std::chrono::milliseconds patience;
     Listener listener;
-    std::atomic<int> looks = 0; // of the watcher, since the last frame. A device that sleeps stops him, too
+    std::atomic<int> looks = 0; // the watcher's looks since the last frame; none while the device sleeps
     std::atomic<bool> isFrozen = false, hasFocus = true;
     std::mutex mutex;
     std::condition_variable changed;

@@ -43,8 +43,10 @@ public:
     };
     virtual Task<> UpdateDisplayName(std::string name) = 0;
     virtual Task<PlayerProfile> GetPlayerProfile(std::string playerId) = 0;
-    virtual Task<std::map<std::string, std::string>> GetUserData(std::string playerId, std::vector<std::string> keys) = 0; // those that are there
-    virtual Task<std::vector<PlayerProfile>> GetLeaderboardAroundPlayer(std::string statistic, std::string playerId, int maxCount) = 0; // with himself
+    // Only the keys that exist.
+    virtual Task<std::map<std::string, std::string>> GetUserData(std::string playerId, std::vector<std::string> keys) = 0;
+    // The players around him in the ranking, with himself.
+    virtual Task<std::vector<PlayerProfile>> GetLeaderboardAroundPlayer(std::string statistic, std::string playerId, int maxCount) = 0;
 
     // ---- His friends, and what he was sent
     struct FriendInfo {

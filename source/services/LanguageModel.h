@@ -7,11 +7,12 @@ namespace engine {
 class LanguageModel : public Object {
 public:
     enum class Form { Text, Speech };
-    struct Part { std::string text, data; }; // one of the two. Data is speech (16 bits, 24,000 samples a second), or text that came as bytes
+    // One of the two is set. Data is speech (16 bits, 24,000 samples a second), or text that came as bytes.
+    struct Part { std::string text, data; };
 
-    struct Rejected : std::runtime_error { using std::runtime_error::runtime_error; }; // it doesn't believe that this is the game
+    struct Rejected : std::runtime_error { using std::runtime_error::runtime_error; }; // it doubts that the game is asking
 
-    // The model is one of the service's, by its name. No parts: it had nothing to say. A fired token gives the request up.
+    // The model has the name that the service uses. An empty answer: it had nothing to say. The token ends the request.
     virtual Task<std::vector<Part>> Generate(std::string model, std::string prompt, Form form, CancelToken token) = 0;
 };
 

@@ -10,14 +10,14 @@ public:
 
     virtual bool IsAvailable() const = 0;
     virtual Task<Identity> SignIn() = 0; // asks the player
-    virtual Task<bool> IsAuthorized(std::string userId) = 0; // he hasn't taken it back
+    virtual Task<bool> IsAuthorized(std::string userId) = 0; // false when he has withdrawn it
 
     // ---- The token is kept where the device keeps secrets
     virtual std::string KeptToken() const = 0;
-    virtual void KeepToken(const std::string& token) = 0; // none: it is forgotten
+    virtual void KeepToken(const std::string& token) = 0; // an empty one deletes it
 };
 
-// Its stand-in on this machine, whose maker knows nobody.
+// Its stand-in on this machine, where there are no such accounts.
 class NoPlatformAccount : public PlatformAccount {
 public:
     bool IsAvailable() const override { return false; }

@@ -16,12 +16,12 @@ public:
     virtual void Start(const ServiceProject& project) = 0; // registers this device
     Event<const std::string&> Registered;         // its id
     Event<const std::string&> RegistrationFailed; // why
-    Event<const Message&> Received;               // and shown by the device
+    Event<const Message&> Received;               // and the device has shown it
     Event<const Message&> InvisibleReceived;      // for the game alone
     Event<const Message&> Opened;                 // the player has touched it
 };
 
-// Its stand-in on this machine. Nobody sends anything here but who tries the game.
+// Its stand-in on this machine. Only play scripts send messages here.
 class LocalPushMessages : public PushMessages {
 public:
     void Start(const ServiceProject&) override;

@@ -7,7 +7,7 @@ namespace engine {
 class RemoteConfig : public Object {
 public:
     virtual bool IsProvided() const = 0; // false: there is nothing to fetch
-    virtual Task<> Fetch() = 0;    // always afresh
+    virtual Task<> Fetch() = 0;    // never from a cache
     virtual Task<> Activate() = 0; // what was fetched holds from now on
     virtual std::vector<std::string> Keys() const = 0;
     virtual std::string Text(const std::string& key) const = 0;

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Who the game is to the remote services. All empty on this machine.
+// The project under which the remote services know the game. Empty on this machine.
 struct ServiceProject {
     std::string apiKey, appId, projectId, senderId, storageBucket;
 };

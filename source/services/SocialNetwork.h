@@ -30,7 +30,7 @@ public:
     virtual void LogPurchase(double price, const std::string& currency, const Dictionary& parameters) = 0;
 };
 
-// Its stand-in on this machine, which knows none.
+// Its stand-in on this machine, where there is no social network.
 class NoSocialNetwork : public SocialNetwork {
 public:
     bool IsAvailable() const override { return false; }

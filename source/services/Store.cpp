@@ -11,7 +11,7 @@ namespace {
 
 constexpr auto OrdersKey = "PracticeStoreOrders";
 [[maybe_unused]] const bool areOrdersGivenOnce = Preferences::NeverComesBack(OrdersKey);
-constexpr auto SubscriptionsKey = "PracticeStoreSubscriptions"; // and when they end
+constexpr auto SubscriptionsKey = "PracticeStoreSubscriptions"; // each with its end
 
 template<class T> T Read(const char* key)
 {

@@ -41,7 +41,7 @@ public:
     virtual Task<Answer> Buy(std::string product) = 0; // paid: its order is there afterwards. A failure says why it isn't
 
     // ---- What was paid for
-    Event<> OrderArrived; // that nobody waits for
+    Event<> OrderArrived; // one that no call of Buy waits for
     virtual Task<> RestoreOrders() = 0; // at the player's wish
     virtual std::vector<Order> Orders() const = 0;
     virtual void Close(const Order& order) = 0; // saved together with what the order brings
@@ -54,7 +54,7 @@ BOOST_DESCRIBE_STRUCT(Store::Order, (), (id, product, time, receipt, isFreeTrial
 struct CatalogueProduct {
     std::string id;
     Store::ProductType type = Store::ProductType::Consumable;
-    std::map<std::string, std::string> storeIds; // where a store calls it otherwise, by the store's name
+    std::map<std::string, std::string> storeIds; // where a store has another id for it, by the store's name
     double price = 0;
     int days = 0; // of one period of a subscription
 

@@ -129,7 +129,7 @@ void CloudMessagingManager::HandleNotification(const Data& data)
     catch(const std::exception& failure) { Logger::LogError(fmt::format("Failed to read Notification message:{}", failure.what()), Group); }
 }
 
-// In a fixed order. The first that can't be read ends it; what came before it stays.
+// Applies the changes in a fixed order, up to the first that can't be read.
 void CloudMessagingManager::ApplyAdditionalData(const Data& data)
 {
     auto player = Player::Instance();
@@ -152,7 +152,7 @@ void CloudMessagingManager::ApplyAdditionalData(const Data& data)
     if(auto value = read("AddPurchase")) player->Statistic().Set(&PlayerStatistic::PurchaseCount, Sum(player->Statistic().PurchaseCount, *value));
 }
 
-// The gift is his at once, as the box may never be closed; it says what he has got.
+// The player gets the gift at once, because he may never close the box.
 void CloudMessagingManager::ShowMessageBox(const Data& data)
 {
     auto read = [&](const char* key, const char* otherwise) { auto found = data.find(key); return found == data.end() ? std::string(otherwise) : found->second; };

@@ -5,12 +5,12 @@ namespace bingo {
 
 using namespace engine;
 
-// What the fair's own office sends to a player: a gift, a correction of what he owns, a few words, a link. Nobody else's messages
-// change anything.
+// Handles the push messages that we send to a player: a gift, a correction of his balances, a text or a link. Messages of other
+// senders change nothing.
 class CloudMessagingManager : public Object {
 public:
     void Start();
-    static const std::string& DeviceId() { return deviceId; } // by which messages find this device; empty before
+    static const std::string& DeviceId() { return deviceId; } // the address for messages to this device; empty before Start
     std::int64_t LastCloudMessagingTime() const { return lastTime; } // Unix seconds; 0 before
 
 private:
@@ -29,7 +29,7 @@ private:
     static void ShowMessageBox(const Data& data);
 
     inline static std::string deviceId;
-    std::optional<Data> lastReceivedData; // acted on already, should the player open its notice later
+    std::optional<Data> lastReceivedData; // handled already, in case the player opens its notification later
     std::int64_t lastTime = 0;
 };
 

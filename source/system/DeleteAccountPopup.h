@@ -5,11 +5,11 @@
 
 namespace bingo {
 
-// All that the player has done goes for good. He has to write the word before he can.
+// Deletes the player's account for good. He has to type a word first, to confirm it.
 class DeleteAccountPopupController : public AnimatedPopupController {
 public:
     void OnDeleteClick();
-    void OnOverlayClick(); // on the button while it is off
+    void OnOverlayClick(); // a tap on the disabled button
 
 protected:
     void OnCreated() override;

@@ -165,7 +165,7 @@ void TestOffersPopupController::Setup(bool avoidDuplicates)
     itemsGrid->Get<UIReposition>()->Reposition();
 }
 
-// Of those that sell the same in the same popup only the first is listed; one of the lobby's takes its place.
+// Of offers that sell the same in the same popup, only one is listed: the last of the lobby's, or else the first.
 std::vector<std::pair<int, OfferItem>> TestOffersPopupController::Listed(const std::vector<OfferItem>& offers, bool avoidDuplicates)
 {
     std::vector<std::pair<int, OfferItem>> listed;

@@ -9,11 +9,11 @@ namespace bingo {
 
 class AdProvider;
 
-// One placement of the advertising, and what can be tried with it.
+// One ad placement, with buttons to test it.
 class AdChecker : public Component {
 public:
     void Initialize(Ref<AdProvider> provider, const PlacementData& placement);
-    void OnCheckClick(); // the provider's message answers
+    void OnCheckClick(); // the provider shows a message with the result
     void OnShowClick();
     void OnLoadClick();
 
@@ -26,7 +26,7 @@ private:
     BOOST_DESCRIBE_CLASS(AdChecker, (Component), (OnCheckClick, OnShowClick, OnLoadClick), (), (placementLabel))
 };
 
-// Behind the counter: what the advertising does, which configuration holds, what may be offered. Players don't find the way here.
+// The developers' panel for advertising, configurations, offers and time. Players don't find the way here.
 class TestAdsPopupController : public AnimatedPopupController {
 public:
     void OnDebugConfigClick();
@@ -46,7 +46,7 @@ protected:
 
 private:
     std::string DebugAddress() const;
-    void ShowAdvertising(); // what happened last
+    void ShowAdvertising(); // the provider's last message
     Routine WatchCompanion();
     std::string CompanionState() const;
 
@@ -63,7 +63,7 @@ private:
 };
 Ref<TestAdsPopupController> ShowTestAds();
 
-// Every offer that there is, to be shown at once.
+// Shows one offer at once.
 class TestOfferButton : public Component {
 public:
     void Initialize(const OfferItem& item, int index);
@@ -78,7 +78,8 @@ private:
 class TestOffersPopupController : public AnimatedPopupController {
 public:
     void Setup(bool avoidDuplicates);
-    static std::vector<std::pair<int, OfferItem>> Listed(const std::vector<OfferItem>& offers, bool avoidDuplicates); // with their numbers
+    // Returns the offers with their numbers.
+    static std::vector<std::pair<int, OfferItem>> Listed(const std::vector<OfferItem>& offers, bool avoidDuplicates);
 
 private:
     Ref<SceneObject> itemsGrid;

@@ -22,7 +22,7 @@ Ref<MessagePopupController> ShowLowDiskSpacePopup(bool immediately)
 
 Ref<NotEnoughDiskSpacePopupController> ShowNotEnoughDiskSpacePopup()
 {
-    PopupsManager::Instance()->MayTellOf(DiskSpace, true); // the gentler notice keeps silent for a while
+    PopupsManager::Instance()->MayTellOf(DiskSpace, true); // suppresses the milder warning for a while
     return PopupsManager::Instance()->Open<NotEnoughDiskSpacePopupController>("NotEnoughDiskSpaceCritical", PopupMode::Unique);
 }
 

@@ -3,14 +3,14 @@
 
 namespace bingo {
 
-// Where the player makes room on his device. Not each has a page for it that the game can open.
+// The device's page for freeing space. Not every device has one that the game can open.
 class FreeUpSpaceDialog {
 public:
     static bool CanShow();
     static void Show();
 };
 
-// There is little room left: the game says so, and goes on.
+// Warns the player that there is little space left. The game goes on.
 class LowDiskSpacePopupController : public MessagePopupController {
 public:
     void OnFreeUpSpaceClick();
@@ -23,7 +23,7 @@ private:
     BOOST_DESCRIBE_CLASS(LowDiskSpacePopupController, (MessagePopupController), (OnFreeUpSpaceClick), (), (freeUpSpaceButton))
 };
 
-// The device has no memory left, and the game has to go.
+// The device has no memory left, and the game has to quit.
 class LowMemoryPopupController : public MessagePopupController {
 public:
     void OnOkClick() override;
@@ -31,11 +31,11 @@ public:
 };
 Ref<LowMemoryPopupController> ShowLowMemoryPopup();
 
-// The device has no room for another content pack. The game can't go on, unless room is made meanwhile.
+// The device has no space for another content pack. The game can't go on until the player frees some.
 class NotEnoughDiskSpacePopupController : public MessagePopupController {
 public:
     void OnOkClick() override;
-    void OnFreeUpSpaceClick() { FreeUpSpaceDialog::Show(); } // it stays: he comes back
+    void OnFreeUpSpaceClick() { FreeUpSpaceDialog::Show(); } // the popup stays until he comes back
 
 protected:
     void OnFirstFrame() override;

@@ -10,7 +10,7 @@ struct FileConsentsData {
 };
 BOOST_DESCRIBE_STRUCT(FileConsentsData, (), (ConsentedFiles))
 
-// They lie in a file of their own. Before it has been read, nothing is allowed yet and nothing can be.
+// The consents, stored in their own file. Until it has been read, there are none and new ones are ignored.
 class FileConsents : public engine::Object {
 public:
     engine::Event<std::string> FileConsentGiven;

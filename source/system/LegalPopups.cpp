@@ -67,7 +67,7 @@ void LegalPagePopupController::Setup(const std::string& heading, const std::stri
 {
     title->SetText(heading);
     text->SetText(Resources::Text("Legal/" + page).value_or(""));
-    text->SetSize({text->Size().x, text->WordsSize().y}); // so far it can be scrolled
+    text->SetSize({text->Size().x, text->WordsSize().y}); // the scroll view needs the real height
 }
 
 // ---- Consent

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The privacy policy and the terms, which the player reads behind two links in the text. Without his yes he can only leave.
+// Asks the player to accept the privacy policy and the terms. The text has links to both. If he declines, he can only quit.
 class PrivacyPolicyAndTermsOfUsePopupController : public MessagePopupController {
 public:
     void OnTextClick();
@@ -20,7 +20,7 @@ private:
 Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowPrivacyPolicyAndTermsOfUsePopup();
 Ref<PrivacyPolicyAndTermsOfUsePopupController> ShowTermsAndPrivacyUpdatePopup();
 
-// A text of ours that the player reads in the game: it has no address in the web. Its file lies in resources/Legal.
+// Shows a legal text that has no web address. Its file lies in resources/Legal.
 class LegalPagePopupController : public AnimatedPopupController {
 public:
     void Setup(const std::string& heading, const std::string& page);
@@ -31,7 +31,7 @@ private:
 };
 Ref<LegalPagePopupController> ShowLegalPagePopup(const std::string& heading, const std::string& page);
 
-// A part of the game needs a consent that the player hasn't given. Here he finds his privacy options.
+// A part of the game needs a consent that the player hasn't given. The popup leads to his privacy options.
 class ConsentRequiredPopupController : public AnimatedPopupController {
 public:
     void OnConsentOptionsClick();

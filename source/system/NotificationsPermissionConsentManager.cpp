@@ -36,7 +36,7 @@ bool NotificationsPermissionConsentManager::Check()
 Task<> NotificationsPermissionConsentManager::Ask()
 {
     co_await NotificationCentre::Instance()->RequestPermission();
-    co_await NextFrame(); // who asked has to hear it
+    co_await NextFrame(); // Check() has to return before Finished
     Remember();
     Finished();
 }

@@ -6,14 +6,14 @@ namespace bingo {
 
 using namespace engine;
 
-// Asks once whether the game may post notifications, on devices that want it asked.
+// Asks the player once for the permission to post notifications, if the device requires it.
 class NotificationsPermissionConsentManager : public Object {
 public:
     Event<> Finished;
     bool Check(); // true: the player is being asked, and Finished follows
 
-    static bool IsNotificationsAvailable();    // the question has been dealt with, in whatever way: messages may come
-    static bool HasNotificationsPermission();  // the device shows what the game posts
+    static bool IsNotificationsAvailable();    // the player has answered, or needn't be asked
+    static bool HasNotificationsPermission();  // the device shows the game's notifications
     static void OpenNotificationSettings();
 
 private:

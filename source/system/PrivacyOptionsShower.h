@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Behind the buttons that open the player's privacy options. Their form may still be on its way: he waits for it a little.
+// Opens the player's privacy options, for all buttons that lead there. If their form is still loading, he waits for it a little.
 class PrivacyOptionsShower {
 public:
     static void Show(engine::Component& host); // the popup of the button; the wait ends with it

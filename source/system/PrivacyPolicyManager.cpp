@@ -87,7 +87,7 @@ Task<PrivacyData> PrivacyPolicyManager::ShowRequiredConsentDialogsAsync()
 Task<bool> PrivacyPolicyManager::CheckPrivacyPolicyAndTermsOfUseAsync()
 {
     try {
-        LoadingScreen::Hide("SCENE_LOADER"); // nothing loads while he reads
+        LoadingScreen::Hide("SCENE_LOADER"); // nothing loads while the player reads
         Analytic::SendEvent("privacy_policy_show");
         auto popup = ShowPrivacyPolicyAndTermsOfUsePopup();
         if(!popup) throw std::runtime_error("there is no popup for it");
@@ -106,7 +106,7 @@ Task<bool> PrivacyPolicyManager::CheckUmpConsentAsync(bool isPolicyAccepted)
         auto answer = umpConsentManager->ConsentFormClosedOrNotRequired.Next(DestroyToken());
         umpConsentManager->ShowModalDialog();
         co_await answer;
-        if(isPolicyAccepted) { // else all of it is asked again at the next start
+        if(isPolicyAccepted) { // else the next start asks again for both
             data.GDPRConsent = true;
             AcceptPolicy();
         }
@@ -129,7 +129,7 @@ Task<> PrivacyPolicyManager::CheckNotificationsPermissionAsync()
     catch(...) { Analytic::ReportError("error_get_consent", "Error getting consent:", "PRIVACY"); }
 }
 
-// ---- The player is asked about advertising a second time only when the law wants it, and not before he has arrived.
+// ---- Later starts ask about advertising again only if the law requires it, and not before the player is in the lobby
 
 void PrivacyPolicyManager::StartUmpConsentPreloadAfterConnection()
 {
@@ -147,7 +147,7 @@ void PrivacyPolicyManager::OnLevelLoaded()
 {
     ScenesManager::Instance()->LevelLoaded.Remove(this, &PrivacyPolicyManager::OnLevelLoaded);
     umpConsentManager->PreloadDialog();
-    CheckConfigVersion(data.PrivacyPolicyVersion); // as the server's session would
+    CheckConfigVersion(data.PrivacyPolicyVersion); // otherwise the server's session does this
 }
 
 // ---- The policy
@@ -174,7 +174,7 @@ Task<> PrivacyPolicyManager::AskForUpdatedPolicy()
     Analytic::SendEvent("privacy_policy_update_show");
     bool isAccepted = co_await IsConfirmed(ShowTermsAndPrivacyUpdatePopup(), DestroyToken());
     isAskingForPolicy = false;
-    if(!isAccepted) co_return; // he has gone another way, and is asked again
+    if(!isAccepted) co_return; // closed without an answer: he is asked again
     AcceptPolicy();
     PrivacyPolicyUpdated();
 }

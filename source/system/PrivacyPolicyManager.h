@@ -8,8 +8,8 @@ class FileConsents;
 class UmpConsentManager;
 struct PrivacyData;
 
-// The gate through which every start goes. It readies the game, asks the player for what the law wants him to be asked,
-// and only then lets the game begin. Afterwards it keeps what he has agreed to.
+// Every start of the game goes through here. The manager prepares the game, asks the player for the consents that the law
+// requires, and only then lets the game begin. Afterwards it keeps his consents.
 class PrivacyPolicyManager : public Singleton<PrivacyPolicyManager> {
 public:
     struct PrivacyPolicyData {
@@ -47,7 +47,7 @@ private:
     Task<> Start();
     Task<PrivacyData> ShowRequiredConsentDialogsAsync();
     Task<bool> CheckPrivacyPolicyAndTermsOfUseAsync(); // true: accepted
-    Task<bool> CheckUmpConsentAsync(bool isPolicyAccepted); // true: he has been asked, or needn't be
+    Task<bool> CheckUmpConsentAsync(bool isPolicyAccepted); // true: he has answered, or needn't be asked
     Task<> CheckNotificationsPermissionAsync();
     void StartUmpConsentPreloadAfterConnection();
     void OnConnected();
@@ -56,7 +56,8 @@ private:
     Task<> AskForUpdatedPolicy();
     Task<> AskForPrivacyOptions();
     void AcceptPolicy();
-    void OpenPage(const std::string& tag, const std::string& heading, const std::string& page) const; // in the game when the tag has no address
+    // Opens in the game if the tag has no address.
+    void OpenPage(const std::string& tag, const std::string& heading, const std::string& page) const;
 
     PrivacyPolicyData data;
     Held<FileConsents> fileConsents;

@@ -76,7 +76,7 @@ void SettingsPopupController::ShowPage(int page)
 
 void SettingsPopupController::OnWayOutClick()
 {
-    WayOutChosen(); // he may be asked first, and stay
+    WayOutChosen(); // the player may be asked first, and stay
 }
 
 // ---- What he hears, and how fast it goes
@@ -139,7 +139,7 @@ Task<> SettingsPopupController::ChooseCountry()
     ShowPlayer();
 }
 
-// Where the player can sign in, beside this device. The rows move together when they are many.
+// Shows the accounts that the player can sign in to. If there are many rows, they move closer together.
 void SettingsPopupController::ShowAccounts()
 {
     constexpr float RowHeight = 160, PageHeight = 880;

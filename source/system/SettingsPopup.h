@@ -11,7 +11,7 @@ namespace bingo {
 class MessagePopupController;
 class Tabs;
 
-// The game's menu: what the player hears and how fast it goes, who he is, and help. Opened in a round it is also the way out.
+// The game's menu: sound and speed, the player's accounts, and help. In a round, it also has a button to leave.
 class SettingsPopupController : public AnimatedPopupController {
 public:
     Event<> WayOutChosen; // the lower button
@@ -25,7 +25,7 @@ public:
     void OnProfileClick();
     void OnCountryClick() { ChooseCountry().Forget(); }
     void OnFriendsClick();
-    void OnFacebookClick(); // in or out
+    void OnFacebookClick(); // signs in or out
     void OnAppleIdClick();
     void OnRestorePurchasesClick();
     void OnSubscriptionClick();
@@ -62,7 +62,8 @@ private:
         (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton,
         friendsButton, facebookButton, appleIdButton, subscriptionButton, progress, isVIP, account, facebookAction, friendRequests))
 };
-Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = ""); // with a way out, it has a button of these words
+// wayOut: the text of the button to leave; empty: no button.
+Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = "");
 
 // How fast the balls come, from the next round on.
 class GameSpeedPopupController : public AnimatedPopupController {
@@ -83,8 +84,8 @@ private:
     void Press(char button);
 
     int speed = 0;
-    std::string pressed; // the last ones; developers know the sequence that opens their panel
-    std::vector<Ref<Sprite>> speedButtons; // as many of them shine
+    std::string pressed; // the last buttons; a secret sequence opens the developers' panel
+    std::vector<Ref<Sprite>> speedButtons; // the speed is the number of lit ones
     Ref<Label> speedName;
     BOOST_DESCRIBE_CLASS(GameSpeedPopupController, (AnimatedPopupController), (OnMinusClick, OnPlusClick, OnTitleClick, OnSpeedClick), (), (speedButtons, speedName))
 };

@@ -27,7 +27,7 @@ REGISTER(UpdatePopupController);
 REGISTER(RateUsPopupController);
 REGISTER(SupportPopupController);
 
-// When the player is asked whether he likes the fair.
+// When the player is asked if he likes the game.
 struct PopupsData {
     void Initialize(const ITagConfigProvider& tags)
     {
@@ -47,7 +47,7 @@ std::optional<std::string> TagOfGame(const std::string& start)
     return BingoResourcesManager::Instance()->TryGetObjectByTag<std::string>(start + Configuration::Instance().bundleIdentifier);
 }
 
-// False: there is no way out of the device now, and the player has been told.
+// False: there is no network, and the player has been told.
 bool SendMail(const std::string& form)
 {
     if(Web::GetReachability() == Web::Reachability::None) {
@@ -76,7 +76,7 @@ Task<> UpdatePopupController::ShowIfRequired(CancelToken token)
     if(!newest || !UpdateUtilities::IsLowerVersion(Configuration::Instance().applicationVersion, *newest)) co_return;
     auto least = BingoResourcesManager::Instance()->TryGetObjectByTag<int>("min_update_android_api_level");
     int own = BrivoBridge::Instance()->ApiLevel();
-    if(least && own > 0 && own < *least) co_return; // it wouldn't run here
+    if(least && own > 0 && own < *least) co_return; // the new version wouldn't run here
     co_await Closed(ShowUpdatePopup(GameContext::BingoConfig->PlayerConfig.UpdateBonus), token);
 }
 
@@ -113,7 +113,7 @@ void RateUsPopupController::OnOkClick()
     switch(stage) {
         case Stage::Question:
             if(TagOfGame("android_rate_")) return Say(Stage::Rate);
-            missionCompleted = true; // there is no store to tell it to: we have heard it
+            missionCompleted = true; // without a store page, his answer is all
             return Say(Stage::Thanks);
         case Stage::ConnectWithUs:
             if(!SendMail("Rate\n")) return;

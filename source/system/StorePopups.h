@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// A newer game waits in the store. The popup stays until it is closed: the store opens beside it.
+// Tells the player of a newer version in the store. The popup stays open while he visits the store.
 class UpdatePopupController : public MessagePopupController {
 public:
     void Setup(std::int64_t coinsReward);
@@ -16,7 +16,7 @@ private:
 };
 Ref<UpdatePopupController> ShowUpdatePopup(std::int64_t coinsReward);
 
-// Does he like the fair? Then others may hear of it; else we do.
+// Asks the player if he likes the game. If he does, he can rate it in the store; if not, he can write to us.
 class RateUsPopupController : public MessagePopupController {
 public:
     void Setup();
@@ -36,7 +36,7 @@ private:
 };
 Ref<RateUsPopupController> ShowRateUsPopup();
 
-// The way to those who help.
+// Leads to the support.
 class SupportPopupController : public MessagePopupController {
 public:
     void OnOkClick() override;

@@ -82,8 +82,8 @@ Task<bool> UmpConsentManager::Try(std::string complaint, Task<> step)
     co_return false;
 }
 
-// When the player waits for the question, he is told why, and closing the notice tries again. Other failures don't disturb
-// him.
+// If the player is waiting for the form, a popup tells him of the failure, and closing it tries again. Other failures stay
+// silent.
 Task<> UmpConsentManager::WaitToRepeat(Retry retry)
 {
     if(retry == Retry::Asking && co_await Closed(TryShowCheckInternetConnectionPopup(true), routineHost->DestroyToken())) co_return;

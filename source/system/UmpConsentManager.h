@@ -6,14 +6,14 @@ namespace bingo {
 
 using namespace engine;
 
-// Asks for the consent that advertising needs, where the law wants it: with a question that the first start waits for, later
-// silently, and whenever the player opens his privacy options.
+// Asks for the consent that advertising needs, where the law requires it. The first start waits for the answer. Later
+// starts check in the background whether to ask again. The player can also open the form in his privacy options.
 class UmpConsentManager : public Object {
 public:
-    // Its waits end with the host.
+    // All waiting ends when routineHost is destroyed.
     explicit UmpConsentManager(Ref<Component> routineHost, Held<ConsentService> service = New<LocalConsentService>());
 
-    Event<> ConsentFormClosedOrNotRequired; // ends what ShowModalDialog began; without a network, it only comes once there is one
+    Event<> ConsentFormClosedOrNotRequired; // follows ShowModalDialog, but not before there is a network
     void ShowModalDialog();
     void PreloadDialog(); // asks only where consent is required, and never in the middle of a round
 

@@ -15,7 +15,7 @@ namespace {
 constexpr auto IsCompletedKey = "card_power_upgrade_tutorial_completed", HasChipsKey = "card_power_upgrade_tutorial_chips";
 constexpr auto TopUpContext = "tutorial_bingo_topup";
 
-// A failure is told, and the round goes on without the lesson.
+// A failure is reported, and the round goes on without the lesson.
 template<class F> bool Succeeds(const char* error, const char* complaint, const F& what)
 {
     try { return what(); }
@@ -65,7 +65,8 @@ Task<> LetsPlayCardPowerUpgradeTutorial::Play(Ref<LetsPlayPopupController> popup
     Lesson lesson;
     Analytic::SendEvent("card_power_upgrade_tutorial_start");
     try {
-        co_await Delay(Until([popup] { return !popup || popup->View()->Cards().IsActive(); }), token); // first he says what a bingo is
+        // The cards come after the choice of patterns.
+        co_await Delay(Until([popup] { return !popup || popup->View()->Cards().IsActive(); }), token);
         if(!Succeeds("error_lp_set_classic", "The lesson can't begin with classic cards:", [&] { return BeginWithClassicCards(*popup->View()); })) co_return;
         for(auto& step : TutorialStep::Read("CardPowerUpgrade")) co_await TutorialStep::Execute(step, token);
         PersistenceManager::SetBool(IsCompletedKey, true);

@@ -8,8 +8,8 @@ using namespace engine;
 class LetsPlayPopupController;
 struct BingoRoomConfig;
 
-// Before a round, once the player may choose between card powers: the owl shows him where. It comes each time until he has
-// pressed the button. The first time, the owl gives him a card's chips for it.
+// As soon as the player can choose between card powers, the owl shows him where to do so before a round. This repeats until he
+// has pressed the button. The first time, he gets the chips for one card.
 class LetsPlayCardPowerUpgradeTutorial {
 public:
     static bool TryPrepare(const BingoRoomConfig& room); // true: it can be played

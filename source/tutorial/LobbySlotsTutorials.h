@@ -6,8 +6,8 @@ namespace bingo {
 
 using namespace engine;
 
-// The other edition's square has a place for slot machines. Whoever sees it for the first time gets a small performance, which
-// stands still while something loads.
+// The other edition's lobby has a place for slot machines. When the player sees it for the first time, it plays an
+// animation, which pauses while something loads.
 class LobbyBingoSlotsTutorial : public Component {
 public:
     static Task<bool> ProcessAsync(CancelToken token); // in the lobby; true: he has just seen it
@@ -28,13 +28,13 @@ private:
     BOOST_DESCRIBE_CLASS(LobbyBingoSlotsTutorial, (Component), (Animation_Finish), (), ())
 };
 
-// A player who knew the square before the machines moved is shown where they stand now: night over everything else, until he
-// has seen it.
+// In a newer version, the slot machines have moved. A player who knew the old place is shown the new one, while a dark
+// cover lies over everything else.
 class LobbySlotsUpgradeTutorial : public Component {
 public:
     static Task<bool> ProcessAsync(CancelToken token);
 
-    Event<> Finished; // the night has gone
+    Event<> Finished; // the cover has gone
     void ShowTutorial();
     void HideTutorial() { Get<Animator>()->SetBool("show", false); }
     void OnDisappearAnimationFinished();

@@ -20,7 +20,7 @@ namespace {
 
 constexpr GridPosition Lacking{4, 2}; // the last cell of the middle row
 
-// As many as he has, but none that daubs or wins: the row waits for the ball.
+// As many power-ups as the player has, but none that daubs or wins: the row has to wait for the ball.
 std::map<PowerUpType, int> HarmlessPowerups(int count)
 {
     std::map<PowerUpType, int> powerups;
@@ -30,7 +30,7 @@ std::map<PowerUpType, int> HarmlessPowerups(int count)
     return powerups;
 }
 
-// The owl himself would do it for him otherwise.
+// An active companion throws the balls for the player.
 bool HasHelpfulCompanion()
 {
     auto companion = AICompanionManager::Instance();
@@ -46,7 +46,7 @@ bool MagicBallTutorial::CanPlay(const GameController& room, const BingoRound::Se
     return isStandard && !HasHelpfulCompanion() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore && statistic.MagicBallsUsed == 0;
 }
 
-// The middle row but one is called, then two numbers that nobody has to look for.
+// Calls the middle row except one cell, and then two numbers that are on none of the player's cards.
 MagicBallTutorial::MagicBallTutorial(GameController& newRoom, BingoRound::Setup& setup) : room(&newRoom)
 {
     std::vector<CardData> cards;
@@ -59,7 +59,7 @@ MagicBallTutorial::MagicBallTutorial(GameController& newRoom, BingoRound::Setup&
     newRoom.CardProvider = New<PreparedCardProvider>(cards);
     newRoom.BallsSequenceProvider = New<PreparedSequenceProvider>(first);
     setup.freeCells = 0;
-    setup.powerups = HarmlessPowerups(Player::Instance()->PowerupsCount()); // until it is over
+    setup.powerups = HarmlessPowerups(Player::Instance()->PowerupsCount()); // until the lesson is over
 }
 
 Task<> MagicBallTutorial::Play()
@@ -70,7 +70,7 @@ Task<> MagicBallTutorial::Play()
     try {
         auto round = room->Round();
         round->KeepsPowerUps = true;
-        auto isOver = [round] { return !round || !round->InPlay(); }; // somebody may be quicker
+        auto isOver = [round] { return !round || !round->InPlay(); }; // the others may end the round before
         co_await Delay(Until([this, round, isOver] { return isOver() || round->IsCalled(triggerNumber); }), token);
         bool goesOn = !isOver() && co_await TryTeachDrag(token) && !isOver();
         if(!isOver()) {
@@ -97,7 +97,7 @@ Task<bool> MagicBallTutorial::TryTeachDrag(CancelToken token)
     co_return false;
 }
 
-// If he doesn't try it within a while, he sees it done.
+// If the player doesn't drag the ball in time, it flies by itself.
 Task<> MagicBallTutorial::TeachDrag(CancelToken token)
 {
     HeldRound held;
@@ -106,7 +106,7 @@ Task<> MagicBallTutorial::TeachDrag(CancelToken token)
     auto layout = world.FindComponent<CardsLayoutController>();
     layout->MoveOnTop();
     auto round = room->Round();
-    if(round->Cards().front().data.At(Lacking).clickedPosition) round->Tap(0, Lacking); // daubed ahead of its call
+    if(round->Cards().front().data.At(Lacking).clickedPosition) round->Tap(0, Lacking); // daubed before its call: free it again
     auto& cell = layout->Cards().front()->Cell(Lacking);
     auto step = TutorialStep::Read("DragMagicBall").at(0);
     popup = GetTutorialPopup(step, step.Text, world.Find(step.Target), &cell.Owner());

@@ -6,8 +6,9 @@ namespace bingo {
 class GameController;
 class TutorialPopup;
 
-// A player who has never used a magic ball gets two after a while, unless the companion shows it to him. Early in a round,
-// the owl shows him how to drag one onto the cell that his card's middle row lacks, and that its number is called next.
+// After some rounds, a player who has never used a magic ball gets two, unless the companion throws balls for him. Early in
+// a round, the owl shows him how to drag one onto the last open cell of his card's middle row, and that its number is
+// called next.
 class MagicBallTutorial : public Object {
 public:
     static bool CanPlay(const GameController& room, const BingoRound::Setup& setup);

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Deals these cards to the player first, and then as chance has it.
+// Deals these cards to the player first, and then random ones.
 class PreparedCardProvider : public BasicCardProvider {
 public:
     explicit PreparedCardProvider(std::vector<CardData> cards) : cards(std::move(cards)) {}

@@ -27,7 +27,7 @@ namespace bingo {
 REGISTER(TutorialController);
 
 namespace {
-constexpr float GoSeconds = 1.3f; // "Go!" has been said
+constexpr float GoSeconds = 1.3f; // until "Go!" has been said
 constexpr auto HasTakenCardsKey = "lets_play_tutorial_completed";
 }
 
@@ -114,7 +114,7 @@ Task<> TutorialController::Play()
             if(step.StepIndex > 0) Analytic::TutorialStep(step.StepIndex);
         }
     }
-    catch(...) { // whatever it is, the player isn't kept
+    catch(...) { // no failure may lock the player in
         if(DestroyToken().IsCancelled()) throw;
         Analytic::ReportError("error_tutorial_step", "Error executing tutorial step:", "GAME_LOGIC");
         co_return SkipTutorial();
@@ -123,7 +123,7 @@ Task<> TutorialController::Play()
     End();
 }
 
-// It begins there, wherever he has strolled meanwhile.
+// The tutorial begins at the first portal, wherever the player has scrolled meanwhile.
 void TutorialController::ShowFirstPortal()
 {
     if(auto lobby = LobbyController::Instance(); lobby && IsActive()) lobby->ScrollToFirstPortal();
@@ -189,7 +189,7 @@ void TutorialController::OnRoundBegins(BingoRound& round, const Game&)
     if(auto lesson = std::exchange(magicBallTutorial, nullptr)) lesson->Play().Forget();
     if(!IsActive()) return;
     round.KeepsPowerUps = true;
-    GameController::Instance()->Ui().AutoDaubers().ForceManuallyMode(); // his own finger learns it
+    GameController::Instance()->Ui().AutoDaubers().ForceManuallyMode(); // he learns to daub by himself
     round.AimPowerUp(0, {4, 4});
     StartRoutine(ShowCombinations());
 }

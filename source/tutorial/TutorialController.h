@@ -12,8 +12,8 @@ class MessagePopupController;
 class Player;
 class PopupController;
 
-// A new player's first evening: the owl takes him into a room, through a round that can't go wrong, and back. He may decline
-// before. Past the first level he isn't asked.
+// The first tutorial: the owl takes a new player into a room, through a round that can't go wrong, and back to the lobby.
+// He is asked first, and may decline. After the first level, he isn't asked.
 class TutorialController : public Singleton<TutorialController> {
 public:
     void Initialize();
@@ -26,7 +26,7 @@ public:
     static bool IsTeaching() { return Lesson::IsRunning(); } // this, or one of the later lessons
     Event<> Completed; // or skipped
 
-    inline static bool MeetsNewcomers = false; // the game does; most tests and play scripts are about something else
+    inline static bool MeetsNewcomers = false; // true in the game; most tests and play scripts do without the tutorial
 
 private:
     static constexpr int SkipTutorialAfterLevel = 1;
@@ -34,7 +34,7 @@ private:
     Task<> Play();
     void ShowFirstPortal();
     Task<> SayFarewell();
-    const char* ReasonToSkip() const; // none: he is new here
+    const char* ReasonToSkip() const; // none: the player is new
     Task<bool> AskNewcomer(CancelToken token); // true: he wants to be shown the game
     void End();
     void OnPopupShown(PopupController* popup);
@@ -49,7 +49,7 @@ private:
     BOOST_DESCRIBE_CLASS(TutorialController, (Component), (), (), ())
 };
 
-Ref<MessagePopupController> ShowTutorialStartPopup(); // Ok: he would like to be shown around
+Ref<MessagePopupController> ShowTutorialStartPopup(); // OK starts the tutorial
 Ref<MessagePopupController> ShowTutorialCompletePopup();
 
 }

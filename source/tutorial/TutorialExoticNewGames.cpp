@@ -27,7 +27,7 @@ Task<bool> TutorialExoticNewGames::ProcessAsync(CancelToken token)
         || statistic.RoundsPlayed <= GameContext::BingoConfig->ApplicationConfig.MinimumRoundsBeforeExoticTutorial) co_return false;
     Analytic::SendEvent("tutorial_exotic_start");
     statistic.Set(&PlayerStatisticFields::ExoticBingoTutorialCompleted, true);
-    struct Lesson { // wherever he taps the button, he sees the book
+    struct Lesson { // the small doors on the button open the book, too
         explicit Lesson(Ref<ExoticBingoButton> door) : door(door) { door->LoadGameAutomatically = false; }
         ~Lesson() { if(door) door->LoadGameAutomatically = true; }
         Ref<ExoticBingoButton> door;
@@ -37,7 +37,7 @@ Task<bool> TutorialExoticNewGames::ProcessAsync(CancelToken token)
     try {
         for(auto& step : TutorialStep::Read("ExoticNewGames")) co_await TutorialStep::Execute(step, shown->Token());
     }
-    catch(const Cancelled&) { token.ThrowIfCancelled(); } // the button has gone, and with it all there is to say
+    catch(const Cancelled&) { token.ThrowIfCancelled(); } // the button has gone, which ends the lesson
     Analytic::SendEvent("tutorial_exotic_complete");
     co_return true;
 }

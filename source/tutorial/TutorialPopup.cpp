@@ -25,7 +25,7 @@ constexpr Colour Night{18, 13, 53, 205}, Gold{255, 215, 106, 255};
 
 struct Ring { float away; Colour colour; }; // units from the hole's edge
 
-// Around the hole and away from it, corners rounder and rounder.
+// The outline of the hole, moved outwards by `away`, with round corners.
 std::vector<Vector2> Contour(const Rect& hole, float away)
 {
     constexpr int PointsOfCorner = 8;
@@ -104,7 +104,7 @@ void TutorialPopup::Update()
 {
     if(!IsShowing()) return;
     if(!target || !target->IsActive()) return Close(false);
-    if(gesture == TutorialStep::Gesture::Drag) cursor->SetActive(!screen.IsPressed()); // he has it in his own hand
+    if(gesture == TutorialStep::Gesture::Drag) cursor->SetActive(!screen.IsPressed()); // hidden while the player drags
     Point();
 }
 
@@ -138,7 +138,7 @@ Rect WorldRectOf(SceneObject& object)
 
 }
 
-// In its own space: on a tablet, popups are smaller as a whole. There is room for the light round it, unless all is lit.
+// In the popup's own space, because popups are scaled down on tablets. Leaves room for the rim of light, unless all is lit.
 Rect TutorialPopup::SeenRect(const Rect& inWorld) const
 {
     constexpr Vector2 Rim{40, 40};
@@ -159,7 +159,7 @@ void TutorialPopup::Point()
     if(destination) ShowTheWay();
 }
 
-// Again and again, the wing takes it from here to there.
+// The wing moves from the target to the destination, again and again.
 void TutorialPopup::ShowTheWay()
 {
     constexpr float WaySeconds = 1.8f;
@@ -171,8 +171,8 @@ void TutorialPopup::ShowTheWay()
     way->SetStyle(Tween::Style::Loop);
 }
 
-// On the side that the step asks for, or wherever the screen has room beside what is lit, or at least beside what is to be
-// tapped. The wing comes from another side.
+// The words stand on the side that the step asks for, or else wherever there is room beside the lit area, or at least beside the
+// target. The wing comes from another side.
 void TutorialPopup::PlaceWords(const Rect& shown, const Rect& pointedAt)
 {
     using Direction = TutorialStep::Direction;
@@ -196,7 +196,8 @@ void TutorialPopup::PlaceWords(const Rect& shown, const Rect& pointedAt)
     alertRootObject->Owner().SetPosition({at.x, at.y});
 
     bool isOnRight = pointedAt.Centre().x > 0, hasWingRoom = std::abs(pointedAt.Centre().x) + pointedAt.width / 2 + WingRoom < room.x / 2;
-    bool fromRight = taken == Direction::Left || (taken != Direction::Right && isOnRight == hasWingRoom); // from outside, if there is room
+    // The wing comes from outside, if there is room.
+    bool fromRight = taken == Direction::Left || (taken != Direction::Right && isOnRight == hasWingRoom);
     float inside = std::min(pointedAt.width * 0.15f, 60.f);
     cursor->SetPosition({fromRight ? pointedAt.Right() - inside : pointedAt.x + inside, pointedAt.Centre().y});
     cursor->SetScale({fromRight ? -1.f : 1.f, 1, 1});

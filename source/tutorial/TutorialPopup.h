@@ -8,11 +8,11 @@
 
 namespace bingo {
 
-// Night over the whole screen but for what the owl speaks of. Of that, one thing can be touched.
+// Darkens the whole screen except for what the owl speaks of. Only one thing in the lit area can be touched.
 class TutorialWidgetBlocker : public Widget {
 public:
-    void SetHole(const Rect& lit, const Rect& open); // in its own space: what shines, and what of it can be touched
-    void Shut() { SetHole(hole, {}); }               // it still shines
+    void SetHole(const Rect& lit, const Rect& open); // in local coordinates: the lit area, and the part of it that can be touched
+    void Shut() { SetHole(hole, {}); } // the area stays lit
 
 protected:
     void OnCreated() override;
@@ -26,12 +26,13 @@ private:
     BOOST_DESCRIBE_CLASS(TutorialWidgetBlocker, (Widget), (), (), (sides))
 };
 
-// The owl's words beside the thing that they are about, and its wing, which points there. Both follow it wherever it goes.
+// The owl's words beside the thing that they are about, and its wing, which points there. Both follow the thing when it moves.
 class TutorialPopup : public AnimatedPopupController {
 public:
     TutorialPopup() { ignoreEscapeButton = true; }
-    void Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination); // of a drag
-    void Follow() { Close(true); } // he has dragged it there, or seen it
+    // destination: where a drag ends.
+    void Setup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination);
+    void Follow() { Close(true); } // the player has done what the step asks
     bool WasFollowed() const { return wasFollowed; } // else the target has gone
     void OnAppearAnimationFinished() override { engine::screen.Touched.Add(this, &TutorialPopup::OnTouched); }
 
@@ -50,17 +51,17 @@ private:
     void PlaceWords(const Rect& shown, const Rect& pointedAt);
 
     Ref<TutorialWidgetBlocker> widgetBlocker;
-    Ref<Widget> alertRootObject; // the words, and who says them
+    Ref<Widget> alertRootObject; // the words and the portrait
     Ref<SceneObject> portrait;
-    Ref<SceneObject> cursor;     // its tip is its place
+    Ref<SceneObject> cursor;     // the wing; its position is its tip
     Ref<Label> text;
-    Ref<SceneObject> goOnButton; // where nothing else is to be tapped
+    Ref<SceneObject> goOnButton; // for steps with nothing else to tap
 
-    Ref<SceneObject> magicBall;  // in its hand, when it shows a drag
+    Ref<SceneObject> magicBall;  // under the wing while it shows a drag
 
     Ref<SceneObject> target, destination, lit;
-    Ref<ScrollView> street; // in which the target lies: a swipe must not carry it away
-    Rect place; // of the target, when last looked at
+    Ref<ScrollView> street; // around the target: a swipe must not move the target away
+    Rect place; // of the target, when last checked
     TutorialStep::Direction side{};
     TutorialStep::Gesture gesture{};
     bool wasFollowed = false;

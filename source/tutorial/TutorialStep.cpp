@@ -50,7 +50,7 @@ Found FindTarget(const TutorialStep& step)
     return {room->Round()->HasBingo(room->Round()->Cards().front().data, false) ? world.Find(step.Target) : nullptr};
 }
 
-// The results can be left at any time; the owl waits until everything has landed.
+// The player can leave the results at any time, but the owl waits until all prizes have landed.
 bool HasSeenPrizes()
 {
     auto results = world.FindComponent<RoundRewardsPopupController>();
@@ -63,7 +63,7 @@ bool IsWithin(const SceneObject& object, const SceneObject& whole)
     return false;
 }
 
-// Nothing lies over it.
+// Nothing covers the object.
 bool CanBeTapped(SceneObject& object)
 {
     auto collider = object.IsActive() ? object.GetBelow<Collider>() : nullptr;
@@ -71,7 +71,7 @@ bool CanBeTapped(SceneObject& object)
     return top && IsWithin(*top, object);
 }
 
-// Something has come up by itself and wants an answer. What belongs to the lesson doesn't count.
+// A popup that doesn't belong to the lesson needs an answer.
 bool IsAskedElsewhere(const Ref<SceneObject>& target)
 {
     auto open = PopupsManager::Instance()->GetCurrentPopup();
@@ -103,7 +103,7 @@ void HeldRound::Hold(bool balls, bool hands)
     if(hands != std::exchange(holdsHands, hands)) InputHelper::SetState(hands ? InputHelper::StateOfInput::OFF : InputHelper::StateOfInput::ON);
 }
 
-// What an edition teaches in its own way stands in a file of its own.
+// An edition can replace a tutorial in its own file.
 std::vector<TutorialStep> TutorialStep::Read(const std::string& tutorial)
 {
     for(auto file : {"Configuration/EditionTutorials", "Configuration/Tutorials"}) {
@@ -126,8 +126,9 @@ Task<> TutorialStep::Execute(TutorialStep step, CancelToken token)
             if(PopupsManager::Instance()->HasPopup()) patience = PatienceSeconds; // he has something else to look at
             if((patience -= Look) < 0) throw std::runtime_error("nothing to tap: " + step.Target);
             auto room = GameController::Instance();
-            bool isInPlay = room && room->InPlay(); // outside there may be something to answer
-            held.Hold(step.When != Moment::NumberIsCalled, isThere || (isInPlay && !IsAskedElsewhere(found.object))); // the owl is about to speak of it
+            bool isInPlay = room && room->InPlay(); // outside of a round, there may be something to answer
+            // When the target is there, the owl is about to speak of it.
+            held.Hold(step.When != Moment::NumberIsCalled, isThere || (isInPlay && !IsAskedElsewhere(found.object)));
             co_await engine::Delay(Seconds(Look), token);
             continue;
         }

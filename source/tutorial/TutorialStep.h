@@ -5,7 +5,7 @@ namespace bingo {
 
 using namespace engine;
 
-// While one runs, the server doesn't interrupt the player, and the companion has no other words.
+// While a lesson runs, the server doesn't interrupt the player, and the companion says nothing else.
 class Lesson {
 public:
     Lesson();
@@ -17,7 +17,7 @@ private:
     inline static int running = 0;
 };
 
-// The round, while the owl teaches: no ball comes, and nothing can be touched between two lessons. It goes on afterwards.
+// Stops the balls of a round, the player's input, or both while the owl teaches. They go on when this object is gone.
 class HeldRound {
 public:
     HeldRound() = default;
@@ -33,25 +33,24 @@ private:
 struct TutorialStep {
     enum class Moment { Any, NumberIsCalled, BingoIsReady, PrizesHaveLanded };
     enum class Direction { Left, Right, Top, Bottom };
-    enum class Gesture { Tap, Drag, Look, Farewell }; // who only has to look taps anywhere; a farewell is a window of its own
+    enum class Gesture { Tap, Drag, Look, Farewell }; // Look: a tap anywhere goes on; Farewell: a popup of its own
 
-    int StepIndex = 0;             // told to analytics; 0: it isn't counted
-    std::string Target;            // its object's name; of a called number, the cell is found by itself
-    std::string Lit;               // what the owl speaks of is to be seen, too
-    std::string Over;              // only while this one is there, too
+    int StepIndex = 0;             // for analytics; 0: not sent
+    std::string Target;            // the object's name; NumberIsCalled finds the cell by itself
+    std::string Lit;               // another object to light up
+    std::string Over;              // waits for this object, too
     Gesture How = Gesture::Tap;
     Moment When = Moment::Any;     // of the round
     float Delay = 0;               // seconds, once it can be tapped
     std::string Text;              // {0}: the number that was called
     Direction Side = Direction::Right; // of what is lit, for the words
-    bool IsOwlSeen = false;        // already: no portrait beside the words
+    bool IsOwlSeen = false;        // on the screen already: no portrait
     std::vector<std::string> Hushed; // voices that would talk over the owl
 
     static std::vector<TutorialStep> Read(const std::string& tutorial);
 
-    // Waits until the target can be tapped, points at it, and waits until it has been. Within a round, no ball comes and
-    // nothing else can be touched meanwhile, unless something has come up that waits for an answer. What never comes is a
-    // failure.
+    // Waits until the target can be tapped, points at it, and waits until the player has tapped it. In a round, no ball is called
+    // meanwhile and nothing else can be touched, except a popup that needs an answer. Throws if the target never comes.
     static Task<> Execute(TutorialStep step, CancelToken token);
 
     static constexpr float PatienceSeconds = 60;

@@ -8,7 +8,7 @@ REGISTER(AdjustEmitterSizeToCollider);
 namespace {
 
 constexpr float LeastSize = 0.01f, SquaredWay = 0.0001f;
-constexpr float RotationDotThreshold = 0.99999964f; // turns that are at least so near are the same
+constexpr float RotationDotThreshold = 0.99999964f; // rotations whose dot product is at least this count as equal
 
 Quaternion WorldTurnOf(const SceneObject& object) { return Quaternion::Turned({0, 0, object.WorldTurn()}); }
 
@@ -78,7 +78,7 @@ Vector3 AdjustEmitterSizeToCollider::SizeOf(const Collider& box) const
 {
     Vector2 size = box.LocalRect().Size();
     if(particles->Scaling() != ParticleScaling::Local) return size;
-    auto& place = box.Owner().ToWorld(); // its world bounds, also while it is off
+    auto& place = box.Owner().ToWorld(); // its world bounds, even while it is disabled
     return {2 * ProjectMatrixAxis(place, 0, size * 0.5f), 2 * ProjectMatrixAxis(place, 1, size * 0.5f)};
 }
 

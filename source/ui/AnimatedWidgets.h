@@ -10,7 +10,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Widgets that a clip drives: it moves plain numbers, and after each frame's animations the widget shows them.
+// Widgets that a clip drives. The clip changes plain numbers, and after each frame's animations the widget shows them.
 
 // A sprite that fills up.
 class AnimatedFillSprite : public Component {
@@ -23,11 +23,11 @@ protected:
     void LateUpdate() override;
 
 private:
-    Optional<engine::Sprite> sprite; // else the one on its object
+    Optional<engine::Sprite> sprite; // by default the one on its own object
     BOOST_DESCRIBE_CLASS(AnimatedFillSprite, (Component), (fillAmount), (), (sprite))
 };
 
-// A number that counts up to its value while the interpolation goes from 0 to 1. It starts below by the given percentage.
+// A number that counts up to its value while the interpolation goes from 0 to 1. It starts lower by the given percentage.
 class AnimatedNumber : public Component {
 public:
     enum class Mode { None, MetricPrefix, Format };
@@ -35,7 +35,7 @@ public:
     std::int64_t Value() const { return value; }
     void SetValue(std::int64_t next) { value = next; }
     Ref<engine::Label> Label() const { return label; }
-    void SetText(std::int64_t target); // at once, whatever the animation does
+    void SetText(std::int64_t target); // at once, without the animation
 
 protected:
     void OnEnabled() override { LateUpdate(); }
@@ -55,7 +55,7 @@ private:
 };
 BOOST_DESCRIBE_ENUM(AnimatedNumber::Mode, None, MetricPrefix, Format)
 
-// A window that opens and closes over what its panel shows.
+// A panel that opens and closes like a window: a clip moves the edges of what can be seen of it.
 class AnimatedPanel : public Component {
 public:
     float sizeX = 0, sizeY = 0, centerX = 0, centerY = 0;
@@ -69,7 +69,7 @@ private:
     BOOST_DESCRIBE_CLASS(AnimatedPanel, (Component), (sizeX, sizeY, centerX, centerY), (), ())
 };
 
-// A frame that closes in on the button it points out.
+// A frame that closes in on the button that it points out.
 class AnimatedSizeOrlentaPanel : public Component {
 public:
     void Initialize(Ref<SceneObject> target);
@@ -85,7 +85,7 @@ private:
     BOOST_DESCRIBE_CLASS(AnimatedSizeOrlentaPanel, (Component), (), (), (initialSize, lerp))
 };
 
-// Words that a clip changes.
+// A label whose text a clip changes.
 class LabelTextAnimation : public Component {
 public:
     void SetText(const std::string& text) { if(label) label->SetText(text); }
@@ -95,7 +95,7 @@ private:
     BOOST_DESCRIBE_CLASS(LabelTextAnimation, (Component), (SetText), (), (label))
 };
 
-// Turns something round and round, also while the game stands still.
+// Keeps turning an object, even while the game stands still.
 class RotationAnimation : public Component {
 public:
     float rotationSpeed = -60, rotation = 0; // degrees a second, degrees
@@ -104,11 +104,11 @@ protected:
     void Update() override;
 
 private:
-    Optional<SceneObject> target; // else its own object
+    Optional<SceneObject> target; // by default its own object
     BOOST_DESCRIBE_CLASS(RotationAnimation, (Component), (rotationSpeed, rotation), (), (target))
 };
 
-// A progress bar whose thumb shows the pose of a clip: its face changes on the way.
+// Animates the thumb of a progress bar: the bar's value chooses the pose from a clip, so that a face can change on the way.
 class ThumbAnimation : public Component {
 protected:
     void OnFirstFrame() override;

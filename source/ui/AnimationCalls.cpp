@@ -11,7 +11,7 @@ REGISTER(MultiSkeletalClipPlayer);
 
 namespace {
 
-// "Door_Open": the first of that name, and what it shall do.
+// For "Door_Open", tells the first entry called Door to do Open.
 template<class Entry, class Tell> void PassOn(const std::vector<Entry>& all, std::string_view text, const Tell& tell)
 {
     std::vector<std::string> parts;

@@ -7,9 +7,9 @@ namespace bingo {
 
 using namespace engine;
 
-// What clips say to others: a clip calls an operation on its own object, and these pass it on.
+// A clip can only call operations of its own object. These components pass such calls on to other objects.
 
-// A clip's "Door_Open" sets the trigger Open of the animator that is called Door here.
+// For example, a clip's "Door_Open" sets the trigger Open of the animator that is called Door here.
 class AnimatedTrigger : public Component {
 public:
     void SetTrigger(const std::string& animatorAndTrigger);
@@ -25,7 +25,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(AnimatedTrigger::AnimatorWithName, (), (animator, name))
 
-// Something that stirs now and then, at times nobody can foresee: it fires a trigger of its own animator.
+// Fires a trigger of its animator now and then, at random times.
 class AnimationController : public Component {
 protected:
     void OnEnabled() override;
@@ -41,7 +41,7 @@ private:
     BOOST_DESCRIBE_CLASS(AnimationController, (Component), (), (), (triggerName, minStartDelay, maxStartDelay, minDelay, maxDelay))
 };
 
-// Plays a figure's acts for clips and buttons, and lets it go on with its idle one.
+// Plays a figure's acts for clips and buttons, and then returns to the idle one.
 class SkeletalClipPlayer : public Component {
 public:
     void PlaySkeletalAnimation(const std::string& name) { Play(name, false); }
@@ -56,13 +56,13 @@ private:
 
     Ref<Figure> skeleton;
     std::string idleAnimationName;
-    std::string pendingOnce, pendingLoop; // asked for before the first frame
+    std::string pendingOnce, pendingLoop; // requested before the first frame
     bool isReady = false;
     BOOST_DESCRIBE_CLASS(SkeletalClipPlayer, (Component), (PlaySkeletalAnimation, PlaySkeletalAnimationLoop), (),
         (skeleton, idleAnimationName))
 };
 
-// A clip's "Owl_Celebrate" lets the figure that is called Owl here celebrate.
+// A clip's "Owl_Celebrate" plays the act Celebrate of the figure that is called Owl here.
 class MultiSkeletalClipPlayer : public Component {
 public:
     void PlaySkeletalAnimation(const std::string& figureAndAct);

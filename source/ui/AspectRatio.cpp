@@ -23,7 +23,7 @@ void AspectRatioFitter::OnCreated()
     Fit();
 }
 
-void AspectRatioFitter::OnScreenResized() // a phone's screen never does; a window does
+void AspectRatioFitter::OnScreenResized() // only a desktop window can change its size
 {
     if(std::exchange(factor, WidgetTreeHelper::GetAspectRatioFactor()) != factor) Fit();
 }

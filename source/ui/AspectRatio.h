@@ -7,7 +7,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Where something stands on screens of one shape. Shapes are told apart by hundredths: 16:9 is 1.78.
+// The place of an object on screens of one aspect ratio. Ratios are compared in hundredths: 16:9 is 1.78.
 struct FitPositionBase {
     Vector2 AspectRatio{16, 9};
     float Factor() const;
@@ -30,7 +30,7 @@ struct FitSpritePosition : FitPositionBase {
 };
 BOOST_DESCRIBE_STRUCT(FitSpritePosition, (FitPositionBase), (spriteSize))
 
-// The first entry that is wide enough for the factor, in the order in which they are written; without one, the nearest.
+// The first entry that is wide enough for the factor, in the order in which they are written; if there is none, the nearest.
 template<class Entry> const Entry* ChoosePosition(float factor, const std::vector<Entry>& entries)
 {
     auto hundredths = [](float value) { return std::lround(value * 100); };
@@ -45,7 +45,7 @@ template<class Entry> const Entry* ChoosePosition(float factor, const std::vecto
     return nearest;
 }
 
-// Sets its object to where it belongs on a screen of this shape.
+// Moves its object to the place that fits the screen's aspect ratio.
 class AspectRatioFitter : public Component {
 public:
     virtual void Fit();
@@ -62,7 +62,7 @@ private:
     BOOST_DESCRIBE_CLASS(AspectRatioFitter, (Component), (), (), (fitPositions))
 };
 
-class AspectRatioPanelFitter : public AspectRatioFitter { // its window, too
+class AspectRatioPanelFitter : public AspectRatioFitter { // also sets the size of its panel
 public:
     void Fit() override;
 
@@ -75,7 +75,7 @@ private:
     BOOST_DESCRIBE_CLASS(AspectRatioPanelFitter, (AspectRatioFitter), (), (), (fitPanelPositions))
 };
 
-class AspectRatioSpriteFitter : public AspectRatioFitter { // its size, too
+class AspectRatioSpriteFitter : public AspectRatioFitter { // also sets the size of its sprite
 public:
     void Fit() override;
 
@@ -88,7 +88,7 @@ private:
     BOOST_DESCRIBE_CLASS(AspectRatioSpriteFitter, (AspectRatioFitter), (), (), (fitSpritePositions))
 };
 
-// The same, but the object may also stand between two entries, and they may change while the game runs.
+// Like AspectRatioFitter, but it can also place the object between two entries, and the entries can change at any time.
 class AspectRatioPosition : public Component {
 public:
     void SetInterpolation(bool value);
@@ -109,7 +109,7 @@ private:
     bool interpolation = false;
     std::vector<FitPosition> positions;
     std::map<float, FitPosition> positionsByFactor;
-    std::optional<std::size_t> current; // of the positions
+    std::optional<std::size_t> current; // the position in use
     float factor = 0;
     bool wasAwake = false;
     BOOST_DESCRIBE_CLASS(AspectRatioPosition, (Component), (), (), (interpolation, positions))

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The player sees that he has to wait for this answer, as long as the object that asked is there.
+// Shows the player that he has to wait, until the answer has come or the token is cancelled.
 template<class T> Task<T> Awaited(CancelToken token, Task<T> answer)
 {
     if(answer.IsDone()) co_return co_await answer;

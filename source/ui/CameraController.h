@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// On each camera of a scene: a full-screen popup lets it rest.
+// Stands on each camera of a scene, so that a full-screen popup can switch them off.
 class CameraController : public Component {
 public:
     void EnableCamera(bool isEnable);
@@ -16,7 +16,7 @@ protected:
     void OnDestroyed() override;
 
 private:
-    Optional<Camera> cameraComponent; // the one on its own object, when none is named
+    Optional<Camera> cameraComponent; // by default the one on its own object
 
     BOOST_DESCRIBE_CLASS(CameraController, (Component), (), (), (cameraComponent))
 };

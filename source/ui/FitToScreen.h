@@ -5,8 +5,8 @@ namespace bingo {
 
 using namespace engine;
 
-// Screens are laid out for a phone, 2560 units wide. On a narrower one, a tablet, its object gets smaller as a whole and
-// keeps to the given side.
+// Screens are laid out for a phone, 2560 units wide. On a narrower screen, such as a tablet's, this makes the whole object
+// smaller and keeps it at the given side.
 class FitToScreen : public Component {
 public:
     static constexpr float LaidOutFor = 2560;

@@ -13,7 +13,7 @@ REGISTER(FortuneWheel);
 
 namespace {
 
-constexpr int Places = 12, Rounds = 5; // on the disc; that it turns before it stops
+constexpr int Places = 12, Rounds = 5; // sectors on the disc; full turns before it stops
 constexpr float PlaceAngle = 360.f / Places, SpinSeconds = 4.5f;
 
 void Appear(SceneObject& object, float from)

@@ -9,14 +9,14 @@ using namespace engine;
 
 class RewardView;
 
-// A wheel that a popup brings in to make a reward larger. The popup draws what is won, and the wheel stops there; then it
-// shows the prize, with the button that takes it. Template: widgets/fortune_wheel.
+// A wheel that makes a reward larger. The popup around it decides what is won, and the wheel stops there. Then it shows the
+// prize, and the button that takes it. Template: widgets/fortune_wheel.
 class FortuneWheel : public Component {
 public:
-    void Show(const std::vector<std::string>& sectors); // what stands on them; they repeat until the disc is full
+    void Show(const std::vector<std::string>& sectors); // the texts on the sectors; they repeat until the disc is full
     void Spin(int sector, const RewardItems& prize);    // once
     bool IsSpinning() const { return isSpinning; }
-    Event<> Stopped; // the prize is seen
+    Event<> Stopped; // and the prize is shown
 
 protected:
     void OnCreated() override;

@@ -10,14 +10,14 @@ using namespace engine;
 class Player;
 class PowerupViewWithTimer;
 
-// What the player owns, along the upper edge, and that the shop's free gift waits. A balance that changes is counted up or down.
+// The player's balances along the upper edge, and a sign when the shop's free gift is ready. A changed balance counts up or down.
 class HudView : public Component {
 protected:
     void OnFirstFrame() override;
-    virtual void Read(); // the player's profile, when it has changed
+    virtual void Read(); // called when the player's profile has changed
 
     Ref<Player> player;
-    Optional<PowerupViewWithTimer> x2XPView; // how long he still learns twice as much
+    Optional<PowerupViewWithTimer> x2XPView; // how long double experience still runs
 
 private:
     void OnPlayerChanged(const PlayerFields&, bool) { Read(); }
@@ -33,7 +33,7 @@ private:
     BOOST_DESCRIBE_CLASS(HudView, (Component), (), (x2XPView), (coins, bingos, keys, level, experience, progress, notificationIcon))
 };
 
-// The VIP rooms have levels of their own: there the way to the next one has another look.
+// The VIP rooms have levels of their own, so the progress bar looks different there.
 class VIPLook : public Component {
 protected:
     void OnFirstFrame() override;

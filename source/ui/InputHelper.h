@@ -2,8 +2,8 @@
 
 namespace bingo {
 
-// Keeps every touch from the screen while a short request runs, and gives the screen back. One switch, not
-// counted: the first SwitchOn opens it, whoever closed it.
+// Blocks all touches while a short request runs. Calls aren't counted: a single SwitchOn ends the blocking, however often
+// SwitchOff was called.
 class InputHelper {
 public:
     enum class StateOfInput { ON, OFF };

@@ -5,8 +5,8 @@ namespace bingo {
 
 class ScenesManager;
 
-// The device's back key, for all who go back by it. It is silent on the way between scenes, while no touch counts, and
-// while a tutorial leads the player.
+// The device's back key. It does nothing while a scene is loading, while touches are blocked, and while a tutorial leads the
+// player.
 class InputManager : public Singleton<InputManager> {
 public:
     Event<> EscapeButtonClicked;

@@ -7,7 +7,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Notices quick swipes to the side, wherever they are made. It is there from the moment at which someone asks for them.
+// Notices quick swipes to the side, anywhere on the screen. It is created for the first listener.
 class SwipeDetector : public Component {
 public:
     static Event<>& SwipeLeft() { return Listened(left); }
@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(SwipeDetector, (Component), (), (), ())
 };
 
-// Answers to the finger that comes down, not to the one that goes.
+// Reacts when the finger comes down, not when it is lifted.
 class PressedButton : public Button {
 public:
     void OnPress(bool down) override;
@@ -36,7 +36,7 @@ public:
     BOOST_DESCRIBE_CLASS(PressedButton, (Button), (), (), ())
 };
 
-// An ornament that coarser pictures can do without.
+// An ornament that is left out at lower quality levels.
 class QualityObject : public Component {
 protected:
     void OnCreated() override;
@@ -46,7 +46,7 @@ private:
     BOOST_DESCRIBE_CLASS(QualityObject, (Component), (), (), (minQualityLevel))
 };
 
-// A button that an animation has left in some other colour looks as usual when it comes back.
+// Gives a button its usual colour when it becomes active again, since an animation may have left another one.
 class ButtonReseter : public Component {
 protected:
     void OnEnabled() override;
@@ -66,20 +66,20 @@ private:
     BOOST_DESCRIBE_CLASS(ButtonClickSound, (Component), (), (), (soundName))
 };
 
-// One sound for each time that a list sets off.
+// Plays one sound each time a list starts to scroll.
 class ScrollAudio : public Component {
 protected:
     void OnCreated() override;
     void Update() override;
 
 private:
-    Optional<ScrollView> scrollView; // else the one on its object
+    Optional<ScrollView> scrollView; // by default the one on its own object
     std::string soundName = "ScrollingPortals";
     bool wasPlayed = false;
     BOOST_DESCRIBE_CLASS(ScrollAudio, (Component), (), (), (scrollView, soundName))
 };
 
-// Somebody is heard writing for as long as letters appear.
+// Plays the sound of writing as long as letters appear.
 class TypewriterSoundEffect : public Component {
 protected:
     void Update() override { Follow(typewriter && typewriter->IsTyping()); }
@@ -94,7 +94,7 @@ private:
     BOOST_DESCRIBE_CLASS(TypewriterSoundEffect, (Component), (), (), (typewriter, soundGroup))
 };
 
-// What clips let sound. Nothing is heard of a screen that can't be seen.
+// Plays sounds for clips, but none while its screen can't be seen.
 class AudioAnimation : public Component {
 public:
     void PlayAudio(const std::string& soundGroup);
@@ -124,7 +124,7 @@ private:
     BOOST_DESCRIBE_CLASS(AnalyticEventButton, (Component), (), (), (eventName, button))
 };
 
-// Other objects come and go with it.
+// Other objects are switched on and off together with this one.
 class SynchronizeObjectEnabled : public Component {
 protected:
     void OnEnabled() override { SetTargets(true); }

@@ -44,7 +44,7 @@ void CountingLabel::Write(std::int64_t value)
 
 void CountingLabel::LateUpdate()
 {
-    constexpr float Pace = 7; // a second
+    constexpr float Pace = 7; // per second
     if(!shown || *shown == double(target)) return;
     double way = double(target) - *shown;
     shown = std::abs(way) < 0.6 ? double(target) : *shown + way * std::min(1.f, clocks.UnscaledDelta() * Pace);

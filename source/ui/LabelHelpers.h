@@ -7,7 +7,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Puts its particles, or its panel, into a fixed place among the others that are drawn.
+// Gives its particles, or its panel, a fixed place in the order of drawing.
 class SetRenderQueue : public Component {
 public:
     void Set();
@@ -33,7 +33,7 @@ private:
     BOOST_DESCRIBE_CLASS(PostfixLabelModifier, (Component), (), (), (postfix))
 };
 
-// Says what another label says, in its own letters.
+// Shows the text of another label in a style of its own.
 class UILabelCopy : public Label {
 protected:
     void LateUpdate() override;
@@ -43,7 +43,7 @@ private:
     BOOST_DESCRIBE_CLASS(UILabelCopy, (Label), (), (), (target))
 };
 
-// A number that runs to its new value, slower the nearer it is. The first one stands there at once.
+// A number that counts to its new value, more slowly towards the end. The first value is shown at once.
 class CountingLabel : public Label {
 public:
     void Count(std::int64_t next);

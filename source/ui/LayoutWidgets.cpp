@@ -113,7 +113,7 @@ void UIVerticalTable::Place(const std::vector<Ref<SceneObject>>& children)
     for(auto& child : children) {
         Rect own = BoundsBelow(*child, *child, !hideInactive);
         float scale = child->Scale().y, low = own.y * scale, high = own.Top() * scale;
-        float row = std::max(high, 0.f) - std::min(low, 0.f); // with the child's own place
+        float row = std::max(high, 0.f) - std::min(low, 0.f); // the row also contains the child's own origin
         float spare = high - low - row;
         Vector3 at = child->Position();
         at.y = down ? -offset - high + spare * (1 - cell) - padding.y : offset - low - spare * cell + padding.y;

@@ -8,7 +8,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Covers the whole window of its panel, and a little more.
+// Makes a widget cover the whole window of its panel, and a little more.
 class AnchorSetter : public Component {
 protected:
     void OnFirstFrame() override;
@@ -18,7 +18,7 @@ private:
     BOOST_DESCRIBE_CLASS(AnchorSetter, (Component), (), (), (widget))
 };
 
-// A row of things that need not be its children. Inactive objects leave no gap.
+// A row of objects that need not be its children. Inactive objects leave no gap.
 class GlobalGrid : public Component {
 public:
     void Reposition();
@@ -29,7 +29,7 @@ private:
     BOOST_DESCRIBE_CLASS(GlobalGrid, (Component), (Reposition), (), (elements, startPosition, interval))
 };
 
-// Words that had to become too narrow to be read are better not shown.
+// Hides a label that has become too narrow to be read.
 class MinLabelSize : public Component {
 protected:
     void OnFirstFrame() override;
@@ -43,7 +43,7 @@ private:
     BOOST_DESCRIBE_CLASS(MinLabelSize, (Component), (), (), (label, minSize))
 };
 
-// Puts a panel so many depths above the one in which it lies.
+// Puts a panel the given number of depths above the panel that contains it.
 class PanelRelativeParentDepth : public Component {
 protected:
     void OnCreated() override;
@@ -54,14 +54,14 @@ private:
     BOOST_DESCRIBE_CLASS(PanelRelativeParentDepth, (Component), (), (), (panel, relativeDepth))
 };
 
-// Shows what its panel holds beyond the window, too.
+// Also shows the parts of its panel that lie beyond the panel's window.
 class SafeAreaPanel : public Component {
 protected:
     void OnFirstFrame() override { Get<Panel>()->SetClipping(Clipping::None); }
     BOOST_DESCRIBE_CLASS(SafeAreaPanel, (Component), (), (), ())
 };
 
-// Makes a target smaller, or larger, until it fits over the reference.
+// Scales a target until it fits the reference.
 class Scaler : public Component {
 public:
     enum class UpdateMode { Table, FixedStep };
@@ -86,7 +86,7 @@ private:
 BOOST_DESCRIBE_ENUM(Scaler::UpdateMode, Table, FixedStep)
 BOOST_DESCRIBE_ENUM(Scaler::ScaleMode, Width, Height, Min, Max, Fill)
 
-// Grows and shrinks with another object.
+// Copies the scale of another object.
 class UIScaleCopier : public Component {
 protected:
     void OnCreated() override { copied = Owner().Scale(); }
@@ -99,11 +99,11 @@ private:
     BOOST_DESCRIBE_CLASS(UIScaleCopier, (Component), (), (), (target, threshold))
 };
 
-// Lays out whatever sets the children here: the grid, else the table.
+// Lays out the children: with the grid if there is one, else with the table.
 class UIReposition : public Component {
 public:
-    void RepositionNow(); // in this frame, once
-    void Reposition();    // inside the call
+    void RepositionNow(); // later in this frame, once for all calls
+    void Reposition();    // at once
 
 private:
     Optional<Grid> grid;
@@ -114,7 +114,7 @@ private:
 // A layer of a background: what is far away moves less.
 struct ParallaxLayer {
     Ref<SceneObject> transform;
-    float factor = 0; // of the list's own way
+    float factor = 0; // share of the list's own movement
     float minLocalPositionX = 0, maxLocalPositionX = 0;
 };
 BOOST_DESCRIBE_STRUCT(ParallaxLayer, (), (transform, factor, minLocalPositionX, maxLocalPositionX))
@@ -132,7 +132,7 @@ private:
     BOOST_DESCRIBE_CLASS(UIParallax, (Component), (), (), (scrollView, layers))
 };
 
-// One column, in which everyone keeps his own place from left to right.
+// A single column, in which each child keeps its own place from left to right.
 class UIVerticalTable : public Table {
 protected:
     void Place(const std::vector<Ref<SceneObject>>& children) override;

@@ -48,7 +48,7 @@ void LoadingScreen::HideInternal(const std::string& source)
     Hidden();
 }
 
-// Tells who holds the screen when it stays up for long. The waits add up.
+// Reports who holds the screen when it stays up for long. Each time-out begins when the one before it has ended.
 Routine LoadingScreen::SendTimeOutEvents(std::vector<TimeOutEvents> events)
 {
     for(auto& event : events) {

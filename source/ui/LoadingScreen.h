@@ -7,19 +7,19 @@ namespace bingo {
 class ApplicationConfig;
 struct TimeOutEvents;
 
-// Covers the game while something runs that it can't show: up as long as any source holds it. Popups wait for it.
-// It also carries the login's splash and the view that blocks all touches during a short request.
+// Covers the game as long as any source holds it. Popups wait until it is hidden.
+// It also has the login's splash, and the view that blocks all touches during a short request.
 class LoadingScreen : public Singleton<LoadingScreen> {
 public:
     Event<> Shown, Hidden;
 
-    // By whom it is held: "SCENE_LOADER", "PLAY_FAB", "RECREATE_PORTALS", "DELETE_ACCOUNT".
+    // The sources are "SCENE_LOADER", "PLAY_FAB", "RECREATE_PORTALS" and "DELETE_ACCOUNT".
     static void Show(const std::string& source);
     static void Hide(const std::string& source);
 
     void ShowPopupSplash() { popupView->SetActive(true); }
     void HidePopupSplash() { popupView->SetActive(false); }
-    void ShowWaitView(); // one switch, not counted
+    void ShowWaitView(); // calls aren't counted
     void HideWaitView();
 
     void SetConfig(const ApplicationConfig& config);
@@ -44,7 +44,7 @@ private:
     BOOST_DESCRIBE_CLASS(LoadingScreen, (Singleton<LoadingScreen>), (), (), (view, waitView, popupView))
 };
 
-// As long as it lives, the player sees that he has to wait.
+// Shows the player that he has to wait, as long as this object exists.
 class WaitView {
 public:
     WaitView() { if(auto loading = LoadingScreen::Instance()) loading->ShowWaitView(); }

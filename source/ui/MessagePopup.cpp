@@ -94,11 +94,11 @@ void NotificationPopupController::Setup(const std::string& message, const std::s
     title->SetActive(!newTitle.empty());
     rewardView->Initialize(reward);
     if(!rewardView->Items().empty()) return;
-    auto& words = text->Owner(); // have all the room
+    auto& words = text->Owner(); // the text gets the reward's room, too
     words.SetPosition((words.Position() + rewardView->Owner().Position()) * 0.5f);
 }
 
-// Notices that open later still come below it.
+// It leaves depths free below itself, so that notices that open later don't cover it.
 int NotificationPopupController::SetDepth(int depth)
 {
     constexpr int Above = 100;

@@ -5,10 +5,10 @@
 
 namespace bingo {
 
-// A notice, or a question. Only its own button says Ok; every other way out is Cancel.
+// A notice or a question. Only the Ok button counts as Ok; every other way out means Cancel.
 class MessagePopupController : public AnimatedPopupController {
 public:
-    // A text that isn't given stays as the template has it. Without words for it, there is no button to cancel.
+    // An empty text leaves the one of the template. Without a text for Cancel, there is no such button.
     void Initialize(const std::string& title, const std::string& text, const std::string& ok, const std::string& cancel = "");
     bool IsOk() const { return isOk; }
     virtual void OnOkClick();
@@ -27,7 +27,7 @@ private:
 };
 Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button, const std::string& title);
 Ref<MessagePopupController> FindErrorMessage(); // the one that is open
-void CloseErrorMessage(); // whatever went wrong: not now
+void CloseErrorMessage(); // when it would cover a tutorial
 Ref<MessagePopupController> ShowStorePurchaseErrorPopup();
 Ref<MessagePopupController> ShowStoreConnectionErrorPopup();
 Ref<MessagePopupController> ShowNotEnoughMoneyPopup(const std::string& money);
@@ -38,7 +38,7 @@ Ref<MessagePopupController> ShowConfirmationPopupBig(const std::string& message,
 // Waits for the answer. A question that can't be asked isn't confirmed.
 Task<bool> IsConfirmed(Ref<MessagePopupController> question, CancelToken token);
 
-// The owl has a message, and perhaps something to go with it.
+// A message from the owl, perhaps with a reward.
 class NotificationPopupController : public MessagePopupController {
 public:
     void Setup(const std::string& message, const std::string& button, const std::string& title, const RewardDictionary& reward);
@@ -58,7 +58,8 @@ class ConfirmGameExitPopupController : public AnimatedPopupController {
 public:
     enum class Result { Unknown, Resume, Quit };
 
-    static Task<Result> Ask(std::string description, CancelToken token, std::string optionalTitle = ""); // and waits for the answer
+    // Shows the question and waits for the answer.
+    static Task<Result> Ask(std::string description, CancelToken token, std::string optionalTitle = "");
     void Initialize(const std::string& description, const std::string& optionalTitle);
     Result DialogResult() const { return result; }
     void OnResumeClick() { Answer(Result::Resume); }

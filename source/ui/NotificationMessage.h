@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// News in passing: the game below goes on, and they go by themselves.
+// A short message that disappears by itself. The game below it goes on.
 class NotificationMessagePopupController : public AnimatedPopupController {
 public:
     void Setup(const std::string& message) { text->SetText(message); }

@@ -29,7 +29,7 @@ bool UIScrollViewUtilities::IsContentSizeBiggerViewSize(ScrollView& scrollView, 
 {
     if(invalidateBounds) scrollView.ForgetBounds();
     auto& panel = scrollView.GetPanel();
-    float half = std::floor(std::nearbyint(panel.FinalClipRegion().height) / 2); // of whole units, as many above as below
+    float half = std::floor(std::nearbyint(panel.FinalClipRegion().height) / 2); // in whole units, the same above and below
     if(panel.GetClipping() == Clipping::Soft) half -= panel.Softness().y;
     return half * 2 < scrollView.Bounds().height;
 }

@@ -8,14 +8,14 @@ namespace bingo {
 
 using namespace engine;
 
-// One of many that look the same: a row of a long list, a called ball. It is used, let go, and used again.
+// An object that is used again and again, such as a row of a long list or a called ball.
 class PoolableObject : public Component {
 public:
     const Mould& Template() const { return made; } // what it was made from
     void SetTemplate(Mould value) { made = std::move(value); }
     bool FreeToUse() const { return isFree; }
     void Use();
-    virtual void Free(); // out of sight; it stays where it is
+    virtual void Free(); // hides it, but leaves it where it is
 
 private:
     Mould made;
@@ -23,16 +23,16 @@ private:
     BOOST_DESCRIBE_CLASS(PoolableObject, (Component), (), (), ())
 };
 
-// Keeps all that it ever made, and makes a new one only when none of that template is free.
+// Keeps all objects that it has made, and makes a new one only when none of the same template is free.
 template<class T> class Pool {
 public:
     explicit Pool(std::size_t capacity = 0) { objects.reserve(capacity); }
 
     const std::vector<Ref<T>>& Objects() const { return objects; }
 
-    Ref<T> GetObject(const Template<T>& mould, Ref<SceneObject> parent = {}) // in use, at the parent's own place
+    Ref<T> GetObject(const Template<T>& mould, Ref<SceneObject> parent = {}) // in use, at the parent's origin
     {
-        std::erase_if(objects, [](auto& object) { return !object || object->Owner().IsDestroyed(); }); // it went with its screen
+        std::erase_if(objects, [](auto& object) { return !object || object->Owner().IsDestroyed(); }); // gone with their screen
         auto found = std::ranges::find_if(objects, [&](auto& object) { return object->FreeToUse() && object->Template() == mould; });
         Ref<T> taken = found == objects.end() ? objects.emplace_back(Create(mould, parent)) : *found;
         if(parent) {
@@ -57,7 +57,7 @@ private:
     std::vector<Ref<T>> objects;
 };
 
-// What long lists ask of the scroll view that they lie in.
+// Helpers for the scroll views of long lists.
 class UIScrollViewUtilities {
 public:
     static void ResetScrollView(ScrollView& scrollView);

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// One entry of a long list. It is always there, but only a light thing that takes room; while the player can see it, it
-// borrows a view and fills it from its model.
+// One entry of a long list. The entry itself is light and always there. While the player can see it, it borrows a view from
+// the pool and fills it from its model.
 template<class TView, class TModel> class ScrollItem : public Component {
 public:
     Event<Ref<TView>> ViewSet, ViewRelease;
@@ -43,7 +43,7 @@ public:
         ViewSet(view);
     }
 
-    virtual void FreeView() // it stays here until another item takes it
+    virtual void FreeView() // the view stays here until another item takes it
     {
         if(!view) return;
         Ref<TView> released = view;
@@ -103,7 +103,7 @@ public:
         grid->Reposition();
     }
 
-    virtual void Clear() // the views stay for what comes next
+    virtual void Clear() // the views are kept for the next items
     {
         for(auto& item : std::exchange(items, {})) item->Destroy();
         for(auto& view : viewsPool->Objects()) {
@@ -113,7 +113,7 @@ public:
         }
     }
 
-    // Keeps the items whose name contains the text, in capitals or not; nothing: all.
+    // Shows only the items whose name contains the text, in capitals or not. An empty text shows all.
     virtual void ApplyFilter(const std::string& filter)
     {
         std::string wanted = LowerCase(filter);
@@ -135,7 +135,7 @@ protected:
         return item;
     }
 
-    void LateUpdate() override // when the finger or a spring has moved it
+    void LateUpdate() override // after fingers and springs have moved the list
     {
         float low = minYAnchor->WorldPosition().y, high = maxYAnchor->WorldPosition().y;
         Matrix toWorld = grid->Owner().ToWorld();

@@ -54,7 +54,8 @@ int PopupController::SetDepth(int depth) { return DepthUtility::SetDepth(Owner()
 
 Ref<Animator> AnimatedPopupController::GetAnimator() const
 {
-    if(!animator && (animator = Get<Animator>())) animator->SetUnscaled(true); // an offer stops the game, and no window
+    // An offer stops the game's time, but windows still move.
+    if(!animator && (animator = Get<Animator>())) animator->SetUnscaled(true);
     return animator;
 }
 
@@ -88,7 +89,7 @@ void AnimatedPopupController::Hide(bool animate)
     StartHiding(this);
     auto found = GetAnimator();
     if(!animate || !found) return PopupController::Hide(false);
-    found->CurrentState(); // shown in this very frame, it first has to begin to appear
+    found->CurrentState(); // a popup shown in this very frame must begin to appear first
     found->SetBool("show", false); // its end calls OnDisappearAnimationFinished
 }
 

@@ -8,25 +8,25 @@ using namespace engine;
 
 class PopupView;
 
-// How a popup joins the screen: always a new one; the open one of the same kind again; or a new one that waits its turn in
-// the queue. While the game loads, all but those on the layer "LoadingScreen" wait until it has.
+// Default opens a new popup, Unique reuses the open one of the same kind, and WaitingInQueue puts a new one into the queue.
+// While the loading screen is up, only popups on the layer "LoadingScreen" appear; the others wait.
 enum class PopupMode { Default, Unique, WaitingInQueue };
 
 // Drives one popup, from its template to the answer that its opener reads after Hidden. Features open popups
-// through the PopupsManager: it makes them, gives them their depths, shows and hides them.
+// through the PopupsManager, which makes them, gives them their depths, shows and hides them.
 class PopupController : public Component {
 public:
     Event<PopupController*> Hidden; // its object is about to go; its fields stay readable
 
     bool IgnoreEscapeButton() const { return ignoreEscapeButton; }
-    const std::string& Path() const { return path; } // what it was opened as
+    const std::string& Path() const { return path; } // of its template
     int Layer() const { return layer; }
     Ref<PopupView> View() const;
 
     virtual void Show();
     virtual void Hide(bool animate);
     virtual int SetDepth(int depth); // returns the next free one; a popup with content above its widgets returns more
-    void HideInternal(bool animate); // off the popups' stack, too
+    void HideInternal(bool animate); // also takes it off the stack of open popups
 
 protected:
     void OnFirstFrame() override;
@@ -46,7 +46,7 @@ private:
     BOOST_DESCRIBE_CLASS(PopupController, (Component), (), (ignoreEscapeButton), ())
 };
 
-// A popup that comes and goes with its animation controller's "show".
+// A popup that appears and disappears by the parameter "show" of its animation controller.
 class AnimatedPopupController : public PopupController {
 public:
     Event<AnimatedPopupController*> StartHiding; // before it disappears
@@ -64,7 +64,7 @@ protected:
 private:
     Routine ShowFullScreen();
 
-    bool fullScreen = false; // the scene behind it isn't drawn once it has appeared
+    bool fullScreen = false; // the scene behind it isn't drawn once the popup has appeared
     bool isShowing = false;
     RoutineHandle showRoutine;
     mutable Ref<Animator> animator;

@@ -14,10 +14,10 @@ template<std::derived_from<PopupController> T> Task<Held<T>> WaitHiddenEventAsyn
     co_return popup;
 }
 
-// The short way to open a popup and read its answer; nothing when it wasn't shown:
+// The short way to open a popup and read its answer, which is null when the popup wasn't shown:
 //   auto gift = co_await Closed(ShowGiftPopup(), DestroyToken());
 //   if(gift && gift->IsTaken()) ...
-// It goes with the flow that waits for it: what a scene's flow has put into the queue doesn't come up in the next scene.
+// When the token is cancelled, the popup closes, so that a queued popup of one scene doesn't appear in the next one.
 template<std::derived_from<PopupController> T> Task<Held<T>> Closed(Ref<T> popup, CancelToken token = {})
 {
     Held<T> held = popup.Get();

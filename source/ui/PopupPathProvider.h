@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The shipped resource "Popups": which templates a popup's key can open. Of several, one is drawn each time.
+// The shipped resource "Popups": the templates for each popup's key. If there are several, one is chosen at random each time.
 struct PopupsPathConfig {
     std::map<std::string, std::vector<std::string>> Classic, VIP;
 };
@@ -14,7 +14,7 @@ class PopupPathProvider {
 public:
     explicit PopupPathProvider(PopupsPathConfig config = {}) : config(std::move(config)) {}
 
-    std::string GetPath(const std::string& popupName) const; // VIP's own look first, while that mode is on
+    std::string GetPath(const std::string& popupName) const; // in VIP mode, the VIP template if there is one
     std::vector<std::string> AllPaths() const;
 
     XPMode CurrentMode = XPMode::Classic;

@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// The widgets of a popup: it finds them by name and says what was clicked.
+// The widgets of a popup. It finds them by name and reports clicks.
 class PopupView : public Component {
 public:
     Event<> CloseClicked;

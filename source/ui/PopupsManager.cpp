@@ -29,7 +29,7 @@ void PopupsManager::OnFirstFrame()
     if(auto input = InputManager::Instance()) input->EscapeButtonClicked.Add(this, &PopupsManager::OnBackKey);
 }
 
-// The key belongs to what the player sees: while the game loads, it reaches nothing below the loading screen.
+// The back key only reaches what the player sees: while the game loads, nothing below the loading screen.
 void PopupsManager::OnBackKey()
 {
     auto loading = LoadingScreen::Instance();
@@ -63,7 +63,8 @@ void PopupsManager::Report(const std::string& popupName)
 
 Ref<PopupController> PopupsManager::GetCurrentPopup() const
 {
-    for(auto& popup : popupsStack | std::views::reverse) if(popup) return popup; // one may have gone without a word
+    // One may have been destroyed without being hidden.
+    for(auto& popup : popupsStack | std::views::reverse) if(popup) return popup;
     return {};
 }
 
@@ -104,7 +105,7 @@ void PopupsManager::OnLoadingScreenHidden()
 void PopupsManager::ShowNextWaiting()
 {
     while(!shownFromQueue && !waitingPopups.empty()) {
-        shownFromQueue = waitingPopups.front(); // one may have gone with its opener
+        shownFromQueue = waitingPopups.front(); // it may have been destroyed together with its opener
         waitingPopups.pop_front();
         if(shownFromQueue) ShowOnTop(shownFromQueue);
     }

@@ -8,20 +8,21 @@ namespace bingo {
 
 class CameraController;
 
-// Opens every popup of the game, over each other or one after the other. It knows none of them: the operation that shows one
-// stands beside its class, `ShowSettingsPopup` in `SettingsPopup.h`, and gives its controller, or nothing when it can't be made
-// or now is not the time.
+// Opens every popup of the game, on top of each other or one after the other. It knows none of them: each has a function of its
+// own beside its class, such as `ShowSettingsPopup` in `SettingsPopup.h`. That function returns the controller, or null when the
+// popup can't be shown now.
 class PopupsManager : public Singleton<PopupsManager> {
     struct AsItIs { void operator()(PopupController&) const {} }; // nothing to set up
 
 public:
     Event<PopupController*> PopupShown, PopupHidden;
-    Event<> BackKeyReleased; // and no popup is there to be closed by it: the player wants to leave the place
+    Event<> BackKeyReleased; // while no popup is open: the player wants to leave the place
 
-    // Makes the popup of that name, or finds the open one of a unique kind, lets the caller set it up, and shows it. One
-    // that can't be made is a line in the log, and nothing comes back. A loaded template takes the place of the one that ships.
+    // Makes the popup of that name, or finds the open one if it is unique, lets the caller set it up, and shows it. On a failure
+    // it logs the reason and returns null. A loaded template replaces the one that ships.
     template<class T, class SetUp = AsItIs> Ref<T> Open(const std::string& popupName, PopupMode mode, const SetUp& setUp = {}, const Mould& loaded = {});
-    template<class T, class SetUp> Ref<T> OpenTemplate(const Mould& mould, PopupMode mode, const SetUp& setUp); // a failure is the caller's
+    // The same for a template. Throws when it fails.
+    template<class T, class SetUp> Ref<T> OpenTemplate(const Mould& mould, PopupMode mode, const SetUp& setUp);
 
     // ---- What is open
     bool HasPopup() const { return bool(GetCurrentPopup()); }
@@ -33,11 +34,11 @@ public:
     void SetCurrentMode(XPMode value) { pathProvider.CurrentMode = value; }
 
     // ---- Hiding
-    void HidePopup(Ref<PopupController> popup, bool animate); // before it was shown, it never will be
-    void HideAllPopups(bool animate); // who waits, in the queue or for the game to load, still gets his turn
+    void HidePopup(Ref<PopupController> popup, bool animate); // one that still waits never appears
+    void HideAllPopups(bool animate); // popups that still wait, in the queue or for the loading screen, appear later
 
-    // ---- The queue. A popup sleeps there until the one before it has gone. While anybody holds the queue, none comes up
-    // that isn't already following another. PopupsQueueHold below does both.
+    // ---- The queue. A popup waits there until the one before it has closed. While the queue is held, a popup appears only if it
+    // follows another one from the queue. PopupsQueueHold below holds and releases it.
     void HoldPopupsQueue() { ++queueHolders; }
     void ReleasePopupsQueue();
 
@@ -48,8 +49,8 @@ public:
 
     void OnPopupShow(PopupController* popup) { PopupShown(popup); }
 
-    // ---- Notices. Nobody wants to read of the same trouble again and again, unless he has to know now.
-    bool MayTellOf(const std::string& trouble, bool immediately); // true: he is told
+    // ---- Notices. The same trouble is reported only now and then, unless the player has to know at once
+    bool MayTellOf(const std::string& trouble, bool immediately); // true: report it
 
 protected:
     void UniqueAwake() override;
@@ -80,7 +81,7 @@ private:
     BOOST_DESCRIBE_CLASS(PopupsManager, (Component), (), (), (popupsParent, startPopupDepth))
 };
 
-// Holds the popups' queue for as long as it lives.
+// Holds the popups' queue as long as this object exists.
 class PopupsQueueHold {
 public:
     PopupsQueueHold() : popups(PopupsManager::Instance()) { if(popups) popups->HoldPopupsQueue(); }

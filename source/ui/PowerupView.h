@@ -12,7 +12,7 @@ class PowerupView : public Component {
 public:
     Event<> Clicked;
     void OnClicked() { Clicked(); }
-    virtual void SetValue(std::int64_t value); // the greatest number: as many as he wants
+    virtual void SetValue(std::int64_t value); // the largest number means unlimited
 
 protected:
     void OnFirstFrame() override;
@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(PowerupView, (Component), (OnClicked), (enabledView, disabledView, valueLabel), (infinityView, button))
 };
 
-// How long something still helps the player.
+// Shows how long a booster still runs.
 class PowerupViewWithTimer : public PowerupView {
 public:
     void Initialize(Ref<ITimeProvider> timeProvider, Ref<Component> host);

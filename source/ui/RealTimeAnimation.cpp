@@ -8,7 +8,7 @@ REGISTER(IgnoreTimeScaleParticleSystem);
 
 namespace {
 
-// Seconds that have passed on the wall since the last time it was asked.
+// Measures the real seconds since it was last asked.
 class Watch {
 public:
     float Passed()
@@ -56,7 +56,7 @@ Ref<ClipPlayer> IgnoreTimeScaleAnimation::CachedAnimation()
 
 void IgnoreTimeScaleAnimation::Play(const std::string& clip, bool ignoreTimeScale)
 {
-    StopAllRoutines(); // of a movement that still runs
+    StopAllRoutines(); // an earlier clip may still run
     if(ignoreTimeScale) StartRoutine(PlayAnimationIgnoreTimeScaleCoroutine(clip));
     else if(CachedAnimation()) animation->Play(clip);
 }
@@ -93,7 +93,7 @@ void IgnoreTimeScaleParticleSystem::OnEnabled()
 
 void IgnoreTimeScaleParticleSystem::OnFirstFrame()
 {
-    if(!isPlaying && CachedParticleSystem()) Play(); // it came later than this one
+    if(!isPlaying && CachedParticleSystem()) Play(); // the particles were added after this component
 }
 
 void IgnoreTimeScaleParticleSystem::Play()

@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Windows move while the round behind them stands still: these play clips and particles by the clock on the wall.
+// Windows move while the round behind them stands still. For that, these play clips and particles in real time.
 
 class IgnoreTimeScaleAnimation : public Component {
 public:
@@ -27,10 +27,10 @@ private:
 
 class AnimationExtention {
 public:
-    static Routine PlayAnimationIgnoreTimeScaleCoroutine(Ref<ClipPlayer> animation, std::string clip); // calls nobody
+    static Routine PlayAnimationIgnoreTimeScaleCoroutine(Ref<ClipPlayer> animation, std::string clip); // without clip events
 };
 
-// The particles of its own object, each time it appears.
+// Plays the particles of its own object each time it appears.
 class IgnoreTimeScaleParticleSystem : public Component {
 public:
     Ref<Particles> CachedParticleSystem();
@@ -38,7 +38,7 @@ public:
 protected:
     void OnEnabled() override;
     void OnFirstFrame() override;
-    void OnDisabled() override { StopAllRoutines(); } // they stay in the air
+    void OnDisabled() override { StopAllRoutines(); } // the particles freeze where they are
 
 private:
     void Play();

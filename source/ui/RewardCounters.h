@@ -13,11 +13,11 @@ using namespace engine;
 class Player;
 struct Reward;
 
-// One of the player's balances. It begins without what he has just won, and counts up when that lands.
+// One of the player's balances. It begins without what he has just won, and counts up when the reward lands.
 class RewardCounter : public Component {
 public:
     EntityType Type() const { return type; }
-    void Begin(int toLand); // it is the player's already
+    void Begin(int toLand); // toLand is in the player's balance already, but not shown yet
     void Land(int count);
     Vector3 Target() const { return icon->Owner().WorldPosition(); }
 
@@ -31,23 +31,25 @@ private:
     BOOST_DESCRIBE_CLASS(RewardCounter, (Component), (), (), (type, amount, gain, icon))
 };
 
-// A few pieces of what was won, on their way to where it is counted.
+// A few pieces of a reward that fly to its counter.
 struct RewardFlight {
-    static constexpr float Seconds = 0.6f, BetweenPieces = 0.045f; // the first arrives after that; so much later each of the others
+    // The flight of the first piece, and the delay of each further one.
+    static constexpr float Seconds = 0.6f, BetweenPieces = 0.045f;
     static std::vector<Ref<SceneObject>> Begin(const Mould& piece, Ref<SceneObject> parent, const Reward& reward, Vector3 from, Vector3 to);
     static const char* LandingSound(EntityType type);
 };
 
-// The player's balances at the top of a window that hands something over: each part of it flies up to its own.
+// The player's balances at the top of a window that gives a reward. Each part of the reward flies up to its balance.
 class RewardCounters : public Component {
 public:
-    void Pay(const RewardView& prize, Ref<SceneObject> source = {}); // all of it from there; without one, each part from where it is shown
+    // All of it flies from the source. Without one, each part flies from where it is shown.
+    void Pay(const RewardView& prize, Ref<SceneObject> source = {});
 
 private:
     Routine Fly(RewardPart part, Ref<SceneObject> from, float delay);
 
     std::vector<Ref<RewardCounter>> counters;
-    Optional<Grid> row; // where there is little room: of those that change
+    Optional<Grid> row; // where there is little room: only the counters that change, in a row
     Ref<SceneObject> front;
     Template<> piece, landing;
     BOOST_DESCRIBE_CLASS(RewardCounters, (Component), (), (), (counters, row, front, piece, landing))
@@ -56,7 +58,7 @@ private:
 // The level and the way to the next one. A new level begins with an empty bar.
 class XPCounterView : public Component {
 public:
-    void Begin(int toLand); // what the round has brought is the player's already
+    void Begin(int toLand); // toLand is in the player's experience already, but not shown yet
     void Land(int count);
     Vector3 Target() const { return star->Owner().WorldPosition(); }
 

@@ -8,7 +8,7 @@ namespace bingo {
 class RewardCounters;
 class RewardView;
 
-// Something was won, and is the player's already: it flies to his balances.
+// Shows a reward that the player owns already, and lets it fly to his balances.
 class RewardPopupController : public AnimatedPopupController {
 public:
     void Setup(const RewardDictionary& reward, int multiplier, const std::string& title);
@@ -18,7 +18,7 @@ private:
     Ref<Label> title;
     Ref<RewardView> rewardView;
     Ref<RewardCounters> counters;
-    Optional<SceneObject> source; // it all comes out of a chest
+    Optional<SceneObject> source; // the chest that all of it comes from
     BOOST_DESCRIBE_CLASS(RewardPopupController, (AnimatedPopupController), (), (), (title, rewardView, counters, source))
 };
 Ref<RewardPopupController> ShowClaimedRewardPopup(const RewardDictionary& reward, int multiplier, PopupMode mode, bool isBig = false);

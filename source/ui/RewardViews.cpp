@@ -16,7 +16,7 @@ std::string TextOf(const RewardPart& part)
     if(!part.IsTimed()) return FormatUtility::FormatWithThousandsSeparator(part.Amount);
     double days = part.Amount / (24. * 3600), whole = std::nearbyint(days);
     if(days < 1) return FormatUtility::GetTimeReward(part.Amount);
-    return fmt::format("{}d", std::abs(days - whole) <= 0.1 ? whole : std::nearbyint(days * 10) / 10); // nobody reads 1.04
+    return fmt::format("{}d", std::abs(days - whole) <= 0.1 ? whole : std::nearbyint(days * 10) / 10); // one decimal is enough
 }
 
 }

@@ -10,32 +10,33 @@ namespace bingo {
 
 using namespace engine;
 
-// So much of one kind of thing that can be won.
+// An amount of one kind of reward.
 struct RewardPart {
     EntityType Type;
     int Amount;
-    bool IsTimed() const; // its amount are seconds
+    bool IsTimed() const; // the amount is in seconds
 };
-std::vector<RewardPart> PartsOf(const RewardItems& reward); // what matters most comes first
+std::vector<RewardPart> PartsOf(const RewardItems& reward); // the most important one first
 
-// The icon of what can be won, on the object of its sprite.
+// Shows the icon of a reward. It stands on the object of the sprite.
 class RewardIcons : public Component {
 public:
     void Show(EntityType type, XPMode mode = XPMode::Classic); // hidden for what has no icon
-    std::string EnableIcon(const RewardItems& reward); // of its first part; what comes back says how much of it there is
+    std::string EnableIcon(const RewardItems& reward); // shows the first part and returns its amount as text
 
     BOOST_DESCRIBE_CLASS(RewardIcons, (Component), (), (), ())
 };
 
-// A reward with all its parts side by side, each an icon and an amount. What would be too wide gets smaller as a whole. With a second
-// view for the rest only the main part stays, also when the reward names one. What the parts look like, its template says:
-// widgets/reward_tile for the big moment, widgets/reward_small in a line.
+// A reward with all its parts side by side, each an icon and an amount. It shrinks as a whole when it would be too wide.
+// With a second view, `rest`, only the main part stays here if the reward names one or the parts need too much room.
+// The template decides what the parts look like: widgets/reward_tile for the big moment, widgets/reward_small in a line.
 class RewardView : public Component {
 public:
     void Initialize(const RewardItems& reward);
-    void Initialize(const RewardDictionary& reward, int multiplier = 1); // things, as frames and stickers, have views of their own
+    // Shows amounts only: frames, stickers and other things have views of their own.
+    void Initialize(const RewardDictionary& reward, int multiplier = 1);
     const std::vector<RewardPart>& Parts() const { return parts; }
-    const std::vector<Ref<SceneObject>>& Items() const { return items; } // that show them
+    const std::vector<Ref<SceneObject>>& Items() const { return items; } // the objects that show the parts
 
 private:
     void Show(std::vector<RewardPart> shown, bool hasMain); // the main one first

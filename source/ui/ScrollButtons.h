@@ -13,10 +13,10 @@ using namespace engine;
 class ScrollButtons : public Component {
 public:
     void Initialize(Ref<CentreOnChild> newCentring); // once the pages are there; again when they have changed
-    int CurrentScrollIndex() const; // 0 before anything is centred, -1 when that is no page
-    void CenterImmediately(int index); // when this frame has ended
+    int CurrentScrollIndex() const; // 0 before anything is centred; -1 when the centred object is no page
+    void CenterImmediately(int index); // at the end of this frame
     void ResetToggle();
-    void FixButtons(); // the arrows lie above the pages
+    void FixButtons(); // puts the arrows above the pages
 
 protected:
     void OnFirstFrame() override;
@@ -37,7 +37,7 @@ private:
     Ref<ProgressBar> scrollBar;
     Template<Toggle> toggleTemplate;
     Optional<Grid> togglesParent;
-    Optional<SceneObject> leftButtonObject, rightButtonObject; // what is shown and hidden; else the buttons themselves
+    Optional<SceneObject> leftButtonObject, rightButtonObject; // shown and hidden instead of the buttons themselves
     Optional<CentreOnChild> centring;
     Optional<ScrollView> scrollView; // stands still while there is only one page
 

@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// The tabs over a panel: the shown one melts into its frame, the others stand behind it.
+// The tabs over a panel. The selected one joins the panel's frame, the others stand behind it.
 class Tabs : public Component {
 public:
     Event<int> Shown;

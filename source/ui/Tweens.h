@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace engine;
 
-// Turns an object from where it stands, counted from 0 up to 360 degrees, and never beyond its ends.
+// Turns an object from its present angle, taken as 0 to 360 degrees. It never goes beyond its ends.
 class TweenRotationZ : public TurnTween {
 public:
     static Ref<TweenRotationZ> Begin(SceneObject& object, float duration, float rot);
@@ -16,10 +16,10 @@ protected:
     BOOST_DESCRIBE_CLASS(TweenRotationZ, (TurnTween), (), (), ())
 };
 
-// Flies to another object, wherever that one goes meanwhile; a curve that overshoots carries it past.
+// Moves an object to another one, even if that one moves, too. A curve that overshoots carries it beyond the target.
 class TweenTransformPosition : public Tween {
 public:
-    Optional<SceneObject> from, to; // without "from", from where it is when it sets off
+    Optional<SceneObject> from, to; // without "from", it starts where the object is
     bool parentWhenFinished = false;
 
     static Ref<TweenTransformPosition> Begin(SceneObject& object, float duration, Ref<SceneObject> to);

@@ -12,17 +12,17 @@ using namespace engine;
 
 class WidgetTreeHelper {
 public:
-    static float GetAspectRatioFactor(); // of the screen: 1.78
-    static void FixPanelOrders(SceneObject& object); // panels below keep the order of their depths among everything else
+    static float GetAspectRatioFactor(); // of the screen; 16:9 is 1.78
+    static void FixPanelOrders(SceneObject& object); // sorts the panels below it by their depths, among everything that is drawn
     static void SetCollidersState(SceneObject& object, bool enabled);
-    static void SetActiveRecursively(SceneObject& object, bool active); // each on its own account
+    static void SetActiveRecursively(SceneObject& object, bool active); // each object by itself
 };
 
 class WidgetUtility {
 public:
-    static void DisableButton(Ref<Button> button); // and the place where it is touched
+    static void DisableButton(Ref<Button> button); // and its collider
     static void EnableButton(Ref<Button> button);
-    static Ref<SceneObject> FindGridChildInParent(Ref<SceneObject> object); // the grid's entry in which it lies
+    static Ref<SceneObject> FindGridChildInParent(Ref<SceneObject> object); // the grid's entry that contains the object
 };
 
 class UIToggleExtensions {
@@ -32,7 +32,7 @@ public:
 
 class SpringPanelExtensions {
 public:
-    static Ref<SpringPanel> SetPositionImmediate(Ref<Panel> panel, Vector3 targetPosition); // no spring draws it elsewhere
+    static Ref<SpringPanel> SetPositionImmediate(Ref<Panel> panel, Vector3 targetPosition); // and stops the spring
 };
 
 class UICenterOnChildExtensions {

@@ -34,6 +34,7 @@ void Work(int worker, int workers, int evenings, int results)
         played.result = New<Evening>(Players[played.player])->Play(std::uint64_t(i) / std::size(Players) + 1);
         if(write(results, &played, sizeof played) != sizeof played) return;
     }
+    world.Close();
     std::filesystem::remove_all(Files::DataFolder());
 }
 

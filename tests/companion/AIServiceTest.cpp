@@ -13,7 +13,7 @@ using namespace bingo;
 
 namespace {
 
-// Says what it is told to, or fails in any of the ways in which a hosted model does.
+// Answers with a given text, or fails in one of the ways in which hosted models do.
 struct FakeModel : LanguageModel {
     enum class Way { Answers, Fails, IsSilent, HasNothing, RejectsUs } way = Way::Answers;
     std::string text = R"({"PROMPT_RESPONSE": {"speech_lines": [{"text": "Shall I?"}], "ui": {"quick_replies": ["Yes", "No"]}}})";
@@ -83,7 +83,7 @@ TEST_F(AIServiceTest, PutsADecisionIntoWords)
     EXPECT_EQ(result.quickReplies.size(), 2u);
     EXPECT_EQ(result.analyticsContext.at("composer_name"), "DaubHintTrialOfferComposer");
     EXPECT_TRUE(model->prompt.ends_with("POLICY_HINT feature=DaubHint variant=trial reason=test"));
-    EXPECT_TRUE(service->PendingOfferDecision) << "until he has answered";
+    EXPECT_TRUE(service->PendingOfferDecision) << "until the player has answered";
     EXPECT_EQ(AIResponseMemory::GetLast(AIKeyBuilder::ForPostRoundOfferScoped({.feature = AssistFeature::DaubHint})).size(), 1u);
 
     EXPECT_EQ(Offer(OfferVariant::TrialStatus, AssistFeature::DaubHint), "");
@@ -92,7 +92,7 @@ TEST_F(AIServiceTest, PutsADecisionIntoWords)
     EXPECT_EQ(listener->dropped, 0);
 }
 
-// Whatever the model does: nobody waits for long, nothing is shown, and whoever had made room for it is told.
+// Whatever the model does: the player doesn't wait long, nothing is shown, and listeners hear that no line comes.
 TEST_F(AIServiceTest, AModelThatFailsCostsALineAndNothingElse)
 {
     using Way = FakeModel::Way;
@@ -135,7 +135,7 @@ TEST_F(AIServiceTest, AnAnswerThatComesTooLateForItsDecisionIsNotShown)
     EXPECT_EQ(Offer(OfferVariant::TrialOffer, AssistFeature::DaubHint), "not_ready");
 }
 
-// After three failures it rests for five minutes, after the next one for an hour, until it has answered once.
+// After three failures the model isn't asked for five minutes, after the next one for an hour. An answer resets this.
 TEST_F(AIServiceTest, AModelThatKeepsFailingIsLeftAlone)
 {
     auto ask = [&] {
@@ -186,7 +186,7 @@ TEST_F(AIServiceTest, AnswersAReplyOnce)
 {
     model->text = R"({"speech_text": "Shall I?", "followups": [{"reply": "Yes!", "accept": "Lovely!", "accept_reply": "Yes!"}, {"decline": "Next time, then.", "decline_reply": "No"}]})";
     Offer(OfferVariant::TrialOffer, AssistFeature::DaubHint);
-    service->RespondToQuickReplyIndexAsync(5).Forget(); // whatever isn't the first is a no
+    service->RespondToQuickReplyIndexAsync(5).Forget(); // every reply but the first is a no
     EXPECT_EQ(listener->results.back().speechText, "Next time, then.");
     service->RespondToQuickReplyIndexAsync(0).Forget();
     EXPECT_EQ(listener->results.size(), 2u);
@@ -212,7 +212,7 @@ TEST_F(AIServiceTest, SpeaksWithItsOwnWordsWithoutAHostedModel)
     EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
-// One is named in the settings: it speaks for who has given his consent, and hears of nobody else.
+// The settings name a hosted model. It is asked only if the player has given his consent.
 TEST_F(AIServiceTest, AHostedModelSpeaksWhereThePlayerLetsIt)
 {
     WebServer server;

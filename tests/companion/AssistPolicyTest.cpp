@@ -32,7 +32,7 @@ TEST(RoundWindowTest, KnowsHowTheLastRoundsWent)
     EXPECT_FALSE(window.MissedHigh(7));
 }
 
-// What the records say when a round has ended, and what he talks about.
+// The records at the end of a round, and what the owl then talks about.
 TEST_F(AssistPolicyTest, TalksOfTheMostImportantThing)
 {
     struct Case {
@@ -49,14 +49,14 @@ TEST_F(AssistPolicyTest, TalksOfTheMostImportantThing)
         {"nothing to mend", [](auto&) {}, fair, 0, "idle_multi"},
         {"many overlooked", [](auto&) {}, poor, 0, "daub_hint_trial"},
         {"many overlooked, all won", [](auto&) {}, full, 0, "idle_multi"},
-        {"he has bought hints", [](auto&) {}, poor, 2000, "idle_multi"},
-        {"he has said no", [](auto& store) { store.Get(DaubHint).featureCooldownRounds = 1; }, poor, 0, "idle_multi"},
+        {"the player has bought hints", [](auto&) {}, poor, 2000, "idle_multi"},
+        {"the player has said no", [](auto& store) { store.Get(DaubHint).featureCooldownRounds = 1; }, poor, 0, "idle_multi"},
         {"a ball was thrown", throws, poor, 0, "magic_ball_demo"},
         {"bought hints are over", renews, fair, 900, "daub_hint_renewal_trial"},
         {"both", [=](auto& store) { throws(store); renews(store); }, fair, 900, "magic_ball_demo"},
         {"a trial runs", [](auto& store) { store.Get(DaubHint).trialRoundsLeft = 2; }, poor, 0, "daub_hint_trial_status"},
         {"a trial is over", [](auto& store) { store.GiveTurn(DaubHint, Phase::TrialStatus, "", ""); }, fair, 0, "daub_hint_purchase_after_trial"},
-        {"the turn is his, but he bought hints meanwhile", [](auto& store) { store.GiveTurn(DaubHint, Phase::TrialActive, "", ""); }, fair, 2000, "idle_multi"},
+        {"the trial has the turn, but the player bought hints meanwhile", [](auto& store) { store.GiveTurn(DaubHint, Phase::TrialActive, "", ""); }, fair, 2000, "idle_multi"},
         {"the trial rests while bought hints run", [](auto& store) { store.GiveTurn(DaubHint, Phase::TrialActive, "", ""); store.Get(DaubHint).trialRoundsLeft = 2; }, fair, 2000, ""},
         {"a turn from which nothing comes any more", [](auto& store) { store.GiveTurn(MagicBallAutoArm, Phase::TrialOfferPending, "", ""); }, poor, 0, "daub_hint_trial"},
         {"automatic daubing isn't offered", [](auto& store) { store.GiveTurn(AutoDaub, Phase::TrialActive, "", ""); store.Get(AutoDaub).trialRoundsLeft = 2; }, fair, 0, "idle_multi"},
@@ -66,7 +66,7 @@ TEST_F(AssistPolicyTest, TalksOfTheMostImportantThing)
         AssistStateStore store;
         one.set(store);
         EXPECT_EQ(Decide(store, one.round, one.hintsUntil), one.reason) << one.what;
-        if(one.what == std::string("both")) EXPECT_TRUE(store.Get(DaubHint).daubHintDeferredRenewalAssist) << "he helps out until it is his turn";
+        if(one.what == std::string("both")) EXPECT_TRUE(store.Get(DaubHint).daubHintDeferredRenewalAssist) << "the owl gives hints until their trial has the turn";
     }
 }
 

@@ -9,7 +9,7 @@
 // The owl's decisions over many rounds, without cards and pictures.
 namespace bingo {
 
-// Finds words for everything, at once, as long as it isn't told to fail.
+// Answers every prompt at once, unless `fails` is set.
 struct ReadyWriter : LanguageModel {
     bool fails = false;
     Task<std::vector<Part>> Generate(std::string, std::string prompt, Form, CancelToken) override
@@ -34,7 +34,7 @@ protected:
         StartSession();
     }
 
-    void StartSession() // after the end of the former one, wherever it stood
+    void StartSession() // as after a restart, which may interrupt anything
     {
         service->PendingOfferDecision.reset();
         store = New<AssistStateStore>();
@@ -46,7 +46,7 @@ protected:
         outcomes->RecoverPendingOfferAfterSessionInterrupt();
     }
 
-    // What he has said after a round, in which a card may have lacked one number.
+    // Returns what the owl says after a round. isClose: a card lacked one number.
     std::optional<PromptResult> PlayRound(int missed, bool isClose, int claimed = 0)
     {
         round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 2,

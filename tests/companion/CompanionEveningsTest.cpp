@@ -25,8 +25,8 @@ struct CompanionEveningsTest : CompanionEvenings {
 
 constexpr auto IsQuestion = [](const PromptResult& result) { return !result.quickReplies.empty(); };
 
-// Over thousands of rounds: each offer comes, rests after a no, and ends. Nothing that happens to it, not even the end of the game
-// in the middle of a question, silences him for good; he sells nothing that wasn't tried.
+// Over thousands of rounds: each offer comes, rests after a no, and ends. Nothing silences the owl for good, not even the
+// end of the game in the middle of a question. The owl sells nothing that the player hasn't tried.
 TEST_F(CompanionEveningsTest, EachOfferComesRestsAndEnds)
 {
     const Kind kinds[]{
@@ -47,14 +47,14 @@ TEST_F(CompanionEveningsTest, EachOfferComesRestsAndEnds)
             writer->fails = i % 97 == 96;
             auto said = PlayRound(MathUtility::GetRandom(0, 6), MathUtility::GetRandom(0, 2) > 0);
             writer->fails = false;
-            service->SetModel(writer); // it isn't left alone for its failures
+            service->SetModel(writer); // clears the pause that follows failures
             bool asks = said && IsQuestion(*said);
             if(said && said->offerFeature && said->offerVariant != Idle) lastHeardOf[*said->offerFeature] = i;
             if(asks) {
                 auto feature = *said->offerFeature;
                 ++offered[{feature, *said->offerVariant}];
                 EXPECT_GE(i, restUntil[feature]) << kind.name << " is asked again too early, in round " << i;
-                EXPECT_TRUE(said->offerVariant == TrialOffer || tried.contains(feature)) << "sold untried to who " << kind.name;
+                EXPECT_TRUE(said->offerVariant == TrialOffer || tried.contains(feature)) << "sold untried to a player who " << kind.name;
                 if(i % 53 == 52) {
                     StartSession(); // the game has been killed
                     continue;
@@ -65,7 +65,8 @@ TEST_F(CompanionEveningsTest, EachOfferComesRestsAndEnds)
                 if(outcome == Declined) restUntil[feature] = i + 10;
             }
             EXPECT_FALSE(service->PendingOfferDecision) << kind.name;
-            if(TimeManager::UnixTime() < player->Purchases().DaubHintsTime) lastHeardOf[DaubHint] = i; // he needs none
+            // While bought hints run, no offer is needed.
+            if(TimeManager::UnixTime() < player->Purchases().DaubHintsTime) lastHeardOf[DaubHint] = i;
             for(auto [feature, when] : lastHeardOf) ASSERT_LT(i - when, LongestSilence) << kind.name << " hears no more of " << int(feature) << " since round " << when;
         }
         for(auto feature : {DaubHint, MagicBallAutoArm}) {
@@ -76,7 +77,7 @@ TEST_F(CompanionEveningsTest, EachOfferComesRestsAndEnds)
     TakeComplaints(); // of the writer's failures
 }
 
-TEST_F(CompanionEveningsTest, SaysWhoHeIsBeforeHeHelps)
+TEST_F(CompanionEveningsTest, IntroducesItselfBeforeItHelps)
 {
     writer->fails = true;
     EXPECT_FALSE(PlayRound(9, true));
@@ -110,7 +111,7 @@ TEST_F(CompanionEveningsTest, AHintTrialHelpsARoundLongerAndThenAsks)
     EXPECT_EQ(PlayRound(9, false)->offerVariant, Idle);
 }
 
-TEST_F(CompanionEveningsTest, AStoreThatIsAwayIsNoRefusal)
+TEST_F(CompanionEveningsTest, AMissingStoreIsNoRefusal)
 {
     PlayRound(0, false);
     store->GiveTurn(DaubHint, AssistFlowOwnerPhase::TrialActive, "trial_active", "test");
@@ -127,8 +128,8 @@ TEST_F(CompanionEveningsTest, AStoreThatIsAwayIsNoRefusal)
     EXPECT_EQ(sale->offerVariant, PurchaseOffer);
 }
 
-// While he keeps still he speaks of the rounds only, and of a trial that is just over.
-TEST_F(CompanionEveningsTest, KeepsStillForATime)
+// During a cooldown, the owl speaks only of the rounds, and of a trial that has just ended.
+TEST_F(CompanionEveningsTest, OffersNothingDuringACooldown)
 {
     PlayRound(0, false);
     AIAssistHintsManager::StartCooldownSeconds(15 * 60); // three rounds
@@ -142,7 +143,7 @@ TEST_F(CompanionEveningsTest, KeepsStillForATime)
     EXPECT_EQ(PlayRound(9, false)->offerVariant, TrialOffer);
 }
 
-// What was granted for some rounds helps in so many, and longer where something else covers it.
+// Help for some rounds lasts that long, and longer if bought time or a trial covers it.
 TEST_F(CompanionEveningsTest, HelpForWholeRoundsEndsWhenNothingCoversIt)
 {
     auto lifecycle = New<AssistFSM>(store);
@@ -166,7 +167,7 @@ TEST_F(CompanionEveningsTest, HelpForWholeRoundsEndsWhenNothingCoversIt)
     for(auto phase : {AssistFlowOwnerPhase::TrialActive, AssistFlowOwnerPhase::TrialOfferPending}) {
         lifecycle->ArmFeature(MagicBallAutoArm, 0);
         store->GiveTurn(MagicBallAutoArm, phase, "", "test");
-        EXPECT_EQ(playRounds(MagicBallAutoArm, 2), phase == AssistFlowOwnerPhase::TrialActive ? 2 : 0) << "his trial";
+        EXPECT_EQ(playRounds(MagicBallAutoArm, 2), phase == AssistFlowOwnerPhase::TrialActive ? 2 : 0) << "the trial covers it";
     }
 
     store->Get(DaubHint).StartCooldownSeconds(60);
@@ -177,11 +178,12 @@ TEST_F(CompanionEveningsTest, HelpForWholeRoundsEndsWhenNothingCoversIt)
     EXPECT_EQ(store->Get(DaubHint).state, AssistLifecycle::Off);
 }
 
-// What he asked when the game ended is as if he had never asked. While he looks for the words, only whose turn it is tells of it.
+// A question that the end of the game has cut off counts as never asked. Before the owl has found its words, only the turn shows
+// that there was a question.
 TEST_F(CompanionEveningsTest, AQuestionThatTheEndOfTheGameCutsOffWasNeverAsked)
 {
     constexpr auto Key = "ai_pending_offer_interrupt_v2";
-    PlayRound(0, false); // he says who he is
+    PlayRound(0, false); // the owl introduces itself
     EXPECT_TRUE(IsQuestion(*PlayRound(5, false)));
     EXPECT_EQ(PersistenceManager::GetString(Key, ""), "v2|DaubHint|TrialOfferPending|trial");
     Answer(listener->results.back(), Declined);
@@ -200,7 +202,7 @@ TEST_F(CompanionEveningsTest, AQuestionThatTheEndOfTheGameCutsOffWasNeverAsked)
     }
 }
 
-// A ball of the player's that never landed is his again, and its number can be called.
+// If one of the player's balls never lands, he gets it back, and its number can be called.
 TEST_F(CompanionEveningsTest, AThrowThatFailsCostsNothing)
 {
     PlayRound(0, false);
@@ -218,7 +220,7 @@ TEST_F(CompanionEveningsTest, AThrowThatFailsCostsNothing)
     EXPECT_TRUE(magicBall->Throws().empty());
 }
 
-// The owl may go on throwing his balls, whoever has thrown the last one, until he takes free ones instead.
+// Once the player has agreed, the owl may throw his balls, also new ones, until he accepts free ones instead.
 TEST_F(CompanionEveningsTest, AnAgreementOutlastsTheBalls)
 {
     PlayRound(0, false);
@@ -237,7 +239,7 @@ TEST_F(CompanionEveningsTest, AnAgreementOutlastsTheBalls)
     }
 }
 
-// Without new words for his throws the old ones serve again.
+// Without new words for its throws, the owl uses the old ones again.
 TEST_F(CompanionEveningsTest, ThrowsOnWhenTheWriterHasNothingNew)
 {
     PlayRound(0, false);
@@ -264,7 +266,7 @@ TEST_F(CompanionEveningsTest, RecordsBeginAnewWhenDamagedAndKeepWhatAnEarlierGam
     EXPECT_EQ(loaded.Get(AutoDaub).lastDecision, "None");
     EXPECT_EQ(loaded.Get(DaubHint).trialRoundsLeft + loaded.Get(DaubHint).daubHintDeferredRenewalRoundsLeft, 0);
     EXPECT_EQ(loaded.MagicBall().magicBallTrialLeft, 2);
-    EXPECT_EQ(loaded.MagicBall().trialRoundsLeft, 0) << "it would keep him from throwing";
+    EXPECT_EQ(loaded.MagicBall().trialRoundsLeft, 0) << "it would keep the owl from throwing";
     EXPECT_EQ(loaded.Get(ExtraTime).trialRoundsLeft, 1) << "the last free one comes back";
     EXPECT_EQ(loaded.Onboarding.companionIntroCompletedAtUnix, 0);
     loaded.Save();

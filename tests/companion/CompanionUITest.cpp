@@ -49,7 +49,7 @@ TEST(CompanionPlansTest, AnAnswerBecomesWhatItsWordsAllow)
     EXPECT_EQ(thrown->Lines.size(), 2u);
     EXPECT_TRUE(thrown->ContainsFireLine());
     cue.dialogLines.clear();
-    EXPECT_FALSE(CompanionUIOrchestrator::BuildMagicBallPlan(cue)) << "he has no words for it";
+    EXPECT_FALSE(CompanionUIOrchestrator::BuildMagicBallPlan(cue)) << "the owl has no words for it";
     cue.speechText = " Only one! ";
     EXPECT_FALSE(CompanionUIOrchestrator::BuildMagicBallPlan(cue)->ContainsFireLine());
 }
@@ -118,7 +118,7 @@ struct CompanionUITest : Profile {
     Held<CompanionUIOrchestrator> orchestrator;
 };
 
-TEST_F(CompanionUITest, OtherPopupsWaitWhileHeAsksAndTheAnswerCountsAtOnce)
+TEST_F(CompanionUITest, OtherPopupsWaitWhileTheOwlAsksAndTheAnswerCountsAtOnce)
 {
     service->OnPrepareForOffer();
     EXPECT_FALSE(IsQueueOpen());
@@ -130,14 +130,14 @@ TEST_F(CompanionUITest, OtherPopupsWaitWhileHeAsksAndTheAnswerCountsAtOnce)
     ASSERT_TRUE(Owl(question)->IsAsking());
     Owl(question)->OnYesClick();
     Owl(question)->OnNoClick();
-    EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Accepted}) << "however he leaves";
+    EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Accepted}) << "only the first answer counts";
     Pass(6);
     EXPECT_FALSE(question);
     EXPECT_TRUE(IsQueueOpen());
     EXPECT_EQ(listener->answers.size(), 1u);
 }
 
-// Nobody waits for his prizes while the owl speaks of the round: it stands beside them.
+// The player doesn't wait for his prizes while the owl speaks of the round: it stands beside them.
 TEST_F(CompanionUITest, SpeaksOfTheRoundBesideThePrizes)
 {
     auto introduced = New<Counter>(service->OnIntroduced);
@@ -150,14 +150,14 @@ TEST_F(CompanionUITest, SpeaksOfTheRoundBesideThePrizes)
     room->StandAtPrizes(owl);
     Pass(1);
     EXPECT_TRUE(owl->IsSpeaking());
-    owl->Owner().Destroy(); // he goes on before the owl is through
+    owl->Owner().Destroy(); // the player goes on before the owl has finished
     Pass(1);
     EXPECT_EQ(introduced->count, 1);
 
     service->OnPromptResult(introduction);
     room->Owner().Destroy();
     Pass(1);
-    EXPECT_EQ(introduced->count, 1) << "he has left the room before his prizes";
+    EXPECT_EQ(introduced->count, 1) << "the player has left the room before his prizes";
 }
 
 TEST_F(CompanionUITest, AQuestionGoesWithItsRoomAndIsNoRefusal)
@@ -172,7 +172,7 @@ TEST_F(CompanionUITest, AQuestionGoesWithItsRoomAndIsNoRefusal)
     EXPECT_EQ(listener->answers, (std::vector{CompanionChoiceOutcome::Timeout, CompanionChoiceOutcome::Timeout}));
 }
 
-// A slow model costs the player no second more than a quick one.
+// The owl's appearance doesn't depend on how fast the model answers.
 TEST_F(CompanionUITest, StepsForwardAMomentAfterTheRound)
 {
     service->OnPrepareForOffer();
@@ -195,7 +195,7 @@ TEST_F(CompanionUITest, ALineThatFailsTakesNothingFromTheNext)
     ASSERT_TRUE(owl->IsAsking());
     auto typewriter = owl->GetBelow<TypewriterEffect>();
     typewriter->Destroy();
-    owl->OnYesClick(); // he can't type his thanks
+    owl->OnYesClick(); // the owl can't type its thanks
     Pass(3);
     EXPECT_FALSE(question);
     EXPECT_TRUE(IsQueueOpen());
@@ -218,7 +218,7 @@ TEST_F(CompanionUITest, NobodyWaitsLongForAQuestion)
     EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Timeout});
 }
 
-TEST_F(CompanionUITest, SellsOnlyToWhoSaysYesToTheWholeQuestion)
+TEST_F(CompanionUITest, SellsOnlyAfterAYesToTheWholeQuestion)
 {
     auto offer = Question(OfferVariant::PurchaseOffer, AssistFeature::MagicBallAutoArm);
     offer.companionPurchase = config.ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front();
@@ -233,7 +233,7 @@ TEST_F(CompanionUITest, SellsOnlyToWhoSaysYesToTheWholeQuestion)
     EXPECT_TRUE(listener->answers.empty()) << "it hasn't been paid for";
     Pass(3);
     EXPECT_EQ(player->MagicBalls(), 10);
-    EXPECT_FALSE(Popup<PurchaseSuccessfulPopupController>()) << "he has a word first";
+    EXPECT_FALSE(Popup<PurchaseSuccessfulPopupController>()) << "the owl speaks first";
     Pass(3);
     auto thanks = Popup<PurchaseSuccessfulPopupController>();
     ASSERT_TRUE(thanks);
@@ -241,7 +241,7 @@ TEST_F(CompanionUITest, SellsOnlyToWhoSaysYesToTheWholeQuestion)
     Pass(8);
     EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Accepted});
 
-    offer.companionPurchase.reset(); // nothing to sell: a failure, and no refusal
+    offer.companionPurchase.reset(); // nothing to sell: a failure, not a refusal
     Ask(offer);
     Pass(3);
     EXPECT_EQ(listener->answers.back(), CompanionChoiceOutcome::Timeout);

@@ -45,7 +45,8 @@ std::vector<RoundSnapshot> Rounds()
     return rounds;
 }
 
-// Every prompt that the game can write for these: each thing that it wants to be said is said, in the form it asks for.
+// Takes every kind of prompt that the game writes after a round, and checks that the answer has what it asks for, in the
+// right form.
 TEST_F(LocalWriterTest, HasWordsForEveryPrompt)
 {
     std::pair<OfferVariant, std::optional<AssistFeature>> matters[] = {{Idle, {}}, {TrialOffer, DaubHint}, {TrialStatus, DaubHint}, {PurchaseOffer, DaubHint}, {TrialOffer, AutoDaub},
@@ -78,7 +79,7 @@ TEST_F(LocalWriterTest, HasWordsForEveryPrompt)
                 EXPECT_LE(CountWords(line.text), variant == Idle ? 34 : 22) << line.text;
                 for(auto& number : NumbersIn(line.text)) EXPECT_NE(prompt.userPrompt.find(number), std::string::npos) << "invented: " << line.text;
             }
-            // Numbered steps are said one by one; what only tells the manner has no line.
+            // Each numbered step has its own line. Other hints only describe the tone.
             auto hint = prompt.userPrompt.find("STRUCTURE_HINT=1)");
             if(variant == Idle || hint == std::string::npos) continue;
             std::size_t steps = 1;
@@ -106,7 +107,7 @@ TEST_F(LocalWriterTest, SpeaksInTheRoundInTheLobbyAndAfterwards)
     EXPECT_EQ(writer->Write("System: \nUser: SCENARIO=Something else"), "");
 }
 
-// Thirty rounds, with the lobby in between and a restart in the middle.
+// Thirty rounds, with visits to the lobby in between and a restart in the middle.
 TEST_F(LocalWriterTest, SaysNothingTwiceInAnEvening)
 {
     std::map<std::string, int> heard;

@@ -38,7 +38,7 @@ TEST_F(EnergyStateTest, WhatAnEarlierGameKeptHoldsOn)
     EXPECT_EQ(EnergyState().Cap(), 4);
 }
 
-// Who taps the owl pays for his help with what he has left.
+// A tap on the owl is paid with the energy that is left.
 TEST_F(EnergyStateTest, AHelpIsPaidForBeforeItBegins)
 {
     EnergyState energy({.capSegments = 3, .tickMinutes = 10});

@@ -26,7 +26,7 @@ TEST(PromptResponseTest, IsReadHoweverItComes)
     for(auto& [answer, speech] : answers) EXPECT_EQ(SpeechOf(answer), speech) << answer.substr(0, 100);
 }
 
-TEST(PromptResponseTest, NobodyHasToListenForEver)
+TEST(PromptResponseTest, LongAnswersAreCutShort)
 {
     std::string lines;
     for(int i = 0; i < 1000; ++i) lines += fmt::format(R"({}{{"text": "{}", "emotion": "Focus"}})", i ? "," : "", std::string(500, 'a') + " " + std::string(500, 'b'));

@@ -12,7 +12,7 @@ using enum AssistFeature;
 
 struct PromptsTest : Stage {};
 
-// A line of a prompt, without its key; nothing when it isn't asked.
+// The value of a line in a prompt; "-" if the line is missing.
 std::string LineOf(const std::string& prompt, const std::string& key)
 {
     auto at = ("\n" + prompt).find("\n" + key + "=");
@@ -61,12 +61,12 @@ TEST_F(PromptsTest, AskForWhatFitsTheRound)
         {"before extra time", Offer(TrialOffer, ExtraTime), [](auto& c) { c.offer.extraTime.stage = "demo_intro"; c.offer.extraTime.closeCards = 2; }, "bingo is close on 2 of their cards"},
         {"after extra time", Offer(TrialOffer, ExtraTime), [](auto& c) { c.offer.extraTime.stage = "demo_consent"; c.offer.extraTime.extraBingos = 2; }, "get 2 extra bingos; 2) ask one concise yes/no question"},
         {"the player's clocks are gone", Offer(PurchaseOffer, ExtraTime, brief), [](auto& c) { c.offer.trigger = "after_purchase_depleted"; c.offer.packCount = 5; }, "the player's Extra Times are used up for now; 3) ask one concise yes/no question about getting 5 Extra Times"},
-        {"his first appearance", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstIntro = true; c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 90000; }, "1) say plainly that you are their bingo companion"},
+        {"the owl's first appearance", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstIntro = true; c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 90000; }, "1) say plainly that you are their bingo companion"},
         {"a day away", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 86400; }, "1) welcome them back with noticeably warmer emotion"},
         {"half an hour away", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 1800; }, "1) acknowledge in one short line that they are back"},
         {"not away", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 1799; c.offer.idle.variantSeed = 3; }, "1) acknowledge the tough misses"},
-        {"his balls won one of two", Offer(Idle, {}), [=](auto& c) { c.offer.idle.items = {{IdleStatusContract::Kind::Praise, MagicBallAutoArm}}; c.round.claimed = 2; c.round.throws = {thrown(0, 7, true)}; }, "you got 2 bingos; say naturally that the Magic Ball helped claim 1 bingo this round"},
-        {"his hints have helped", Offer(Idle, {}), [](auto& c) { c.offer.idle.items = {{IdleStatusContract::Kind::Praise, DaubHint}}; c.offer.baselineMissed = 6; }, "include these exact words once: DaubHint helped reduce misses from 6 to 3"},
+        {"the owl's balls won one of two", Offer(Idle, {}), [=](auto& c) { c.offer.idle.items = {{IdleStatusContract::Kind::Praise, MagicBallAutoArm}}; c.round.claimed = 2; c.round.throws = {thrown(0, 7, true)}; }, "you got 2 bingos; say naturally that the Magic Ball helped claim 1 bingo this round"},
+        {"the owl's hints have helped", Offer(Idle, {}), [](auto& c) { c.offer.idle.items = {{IdleStatusContract::Kind::Praise, DaubHint}}; c.offer.baselineMissed = 6; }, "include these exact words once: DaubHint helped reduce misses from 6 to 3"},
     };
     for(auto& one : cases) {
         one.set(one.context);

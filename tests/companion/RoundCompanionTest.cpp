@@ -59,9 +59,9 @@ struct RoundCompanionTest : Profile {
             .powerups = {}, .others = {}, .player = std::make_shared<UserData>()}, *cards, *balls);
         companion->Watch(round);
         round->Begin();
-        Frames(2); // his words are ready
+        Frames(2); // the owl's words are ready
     }
-    void DropNearly(int card) // its first column, but for one number
+    void DropNearly(int card) // daubs the first column except one number
     {
         for(int y = 0; y < 4; ++y) round->DropMagicBall(card, {0, y});
     }
@@ -89,10 +89,10 @@ struct RoundCompanionTest : Profile {
     Ref<AICompanionView> owl;
 };
 
-TEST_F(RoundCompanionTest, PointsOutForWhoTapsHimAndBringsTheWelcomeHintsOnce)
+TEST_F(RoundCompanionTest, PointsOutAfterATapAndBringsTheWelcomeHintsOnce)
 {
     BeginRound();
-    EXPECT_FALSE(IsAskedWithin(60)) << "he speaks of it after the round";
+    EXPECT_FALSE(IsAskedWithin(60)) << "the owl speaks of it after the round";
     companion->Owner().Find("beside")->Get<AICompanionView>()->OnBubbleClick();
     Frames(200, 0.1);
     owl->OnOwlClick();
@@ -112,11 +112,11 @@ TEST_F(RoundCompanionTest, PointsOutForWhoTapsHimAndBringsTheWelcomeHintsOnce)
     EXPECT_EQ(player->Purchases().DaubHintsTime, TimeManager::UnixTime() + 600);
 
     BeginRound();
-    EXPECT_FALSE(IsAskedWithin(60)) << "who has hints needs no offer";
+    EXPECT_FALSE(IsAskedWithin(60)) << "a player with hints needs no offer";
     EXPECT_TRUE(companion->PointsOut());
 }
 
-TEST_F(RoundCompanionTest, NobodyKeepsTheTurnWhenHeFallsSilent)
+TEST_F(RoundCompanionTest, NoFeatureKeepsTheTurnWhenTheOwlFallsSilent)
 {
     assists->States->GiveTurn(AssistFeature::DaubHint, AssistFlowOwnerPhase::PurchaseOfferPending, "purchase_offer", "test");
     AIService::Instance()->DisableForSession("test");
@@ -128,7 +128,7 @@ TEST_F(RoundCompanionTest, ThrowsTheMissingNumber)
 {
     assists->States->Onboarding.companionIntroCompleted = false;
     BeginRound();
-    EXPECT_FALSE(round->IsCalled(ComeClose(0))) << "they don't know each other yet";
+    EXPECT_FALSE(round->IsCalled(ComeClose(0))) << "the owl hasn't introduced itself yet";
     EXPECT_FALSE(round->HasBingo(round->Cards()[0].data, false));
 
     assists->States->Onboarding.companionIntroCompleted = true;
@@ -142,8 +142,8 @@ TEST_F(RoundCompanionTest, ThrowsTheMissingNumber)
     EXPECT_TRUE(assists->MagicBall->Throws().front().madeReady);
 }
 
-// The player's own balls are promised one by one, and each is his until it flies.
-TEST_F(RoundCompanionTest, BallsThatNeverFlewAreStillHis)
+// The owl reserves the player's own balls one by one, and each stays his until it flies.
+TEST_F(RoundCompanionTest, BallsThatNeverFlewAreStillThePlayers)
 {
     assists->States->MagicBall().magicBallPurchaseBalanceEnabled = true;
     player->SetMagicBalls(2);
@@ -151,9 +151,9 @@ TEST_F(RoundCompanionTest, BallsThatNeverFlewAreStillHis)
     auto uncalled = [&] { return int(round->UncalledNumbers().size()); };
     int before = uncalled();
     for(int card = 0; card < 3; ++card) DropNearly(card);
-    EXPECT_EQ(uncalled(), before - 2) << "he has no third one";
+    EXPECT_EQ(uncalled(), before - 2) << "the player has no third one";
     Frames(3, 0.1);
-    companion->Owner().Destroy(); // he leaves while the owl still speaks of the first
+    companion->Owner().Destroy(); // the player leaves while the owl still speaks of the first
     Frames(3, 0.1);
     EXPECT_EQ(player->MagicBalls(), 2);
 
@@ -165,7 +165,7 @@ TEST_F(RoundCompanionTest, BallsThatNeverFlewAreStillHis)
     EXPECT_EQ(assists->MagicBall->Throws().size(), 2u);
 }
 
-TEST_F(RoundCompanionTest, EachOfHisWordsCanBeReadBeforeHeThrows)
+TEST_F(RoundCompanionTest, EachLineCanBeReadBeforeTheThrow)
 {
     BeginRound();
     std::string first = "Wait! Your two cards came so very close tonight!", second = "Here, have some extra time!";
@@ -181,12 +181,12 @@ TEST_F(RoundCompanionTest, EachOfHisWordsCanBeReadBeforeHeThrows)
     EXPECT_TRUE(thrown.IsDone());
 }
 
-// He adds time to a close round. Whatever fails on the way, the round ends, once.
+// The owl adds time to a close round. Whatever fails on the way, the round ends exactly once.
 struct ExtraTimeTest : RoundCompanionTest {
     struct Owl : Object, ICompanionUI {
         bool fails = false;
         CompanionChoiceOutcome answer = CompanionChoiceOutcome::Accepted;
-        Completion<> thoughtOver; // by the player, before he answers
+        Completion<> thoughtOver; // the player has thought about his answer
         std::vector<std::string> shown;
         void Show(const CompanionPlan& plan)
         {
@@ -228,10 +228,10 @@ struct ExtraTimeTest : RoundCompanionTest {
         extension = RoundOverExtensionRegistry::Create(room);
         auto& magic = assists->States->MagicBall();
         magic.magicBallDemoShown = true;
-        magic.lastDecision = "No"; // they have been through that
+        magic.lastDecision = "No"; // the magic balls have been dealt with
         magic.featureCooldownRounds = 99;
     }
-    bool PlayClose() // true: he takes over the end
+    bool PlayClose() // true: the owl takes over the end
     {
         BeginRound();
         ComeClose(1);
@@ -251,7 +251,7 @@ struct ExtraTimeTest : RoundCompanionTest {
     Held<IRoundOverExtension> extension;
 };
 
-TEST_F(ExtraTimeTest, WhereHeCantAddAnyTheRoundGoesItsUsualWay)
+TEST_F(ExtraTimeTest, WithoutAddedTimeTheRoundGoesItsUsualWay)
 {
     BeginRound();
     EXPECT_FALSE(extension->TryHandleRoundOver()) << "no card is close";
@@ -264,13 +264,13 @@ TEST_F(ExtraTimeTest, WhereHeCantAddAnyTheRoundGoesItsUsualWay)
     ComeClose(1);
     ASSERT_TRUE(extension->TryHandleRoundOver());
     Frames(5, 0.1);
-    EXPECT_FALSE(extension->TryHandleOverlayFinished()) << "the last card wins while he still speaks";
+    EXPECT_FALSE(extension->TryHandleOverlayFinished()) << "the last card wins while the owl still speaks";
     Frames(40, 0.1);
     EXPECT_EQ(room.given + room.usual, 1) << "there is nothing to add time for";
     TakeComplaints();
 }
 
-TEST_F(ExtraTimeTest, OffersNoneWhileHeIntroducesSomethingElse)
+TEST_F(ExtraTimeTest, OffersNoneWhileSomethingElseIsIntroduced)
 {
     player->SetExtraTimes(3);
     assists->States->MagicBall().magicBallDemoShown = false;
@@ -290,7 +290,7 @@ TEST_F(ExtraTimeTest, BeginsWithAGiftAndLeadsOverFreeOnesToThePlayersOwn)
     EXPECT_TRUE(EndAddedTime());
     EXPECT_EQ(room.finished, 1);
     ui->fails = false;
-    ASSERT_TRUE(PlayClose()) << "he couldn't ask: the gift comes again";
+    ASSERT_TRUE(PlayClose()) << "the owl couldn't ask: the gift comes again";
     EXPECT_TRUE(EndAddedTime());
 
     int freeUses = assists->ExtraTime->TrialUsesLeft();
@@ -319,7 +319,7 @@ TEST_F(ExtraTimeTest, AnAnswerHoldsWhenThePlayerHasLeftTheRoom)
     ASSERT_TRUE(PlayClose());
     ui->thoughtOver = {};
     EXPECT_TRUE(EndAddedTime());
-    extension = nullptr; // he leaves while he is asked
+    extension = nullptr; // the player leaves while the owl asks
     companion->Owner().Destroy();
     Frames(2);
     ui->thoughtOver.Set();

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The busiest screen that a player gets to see: four cards, the table of all numbers, the called balls on their way,
-// and a bar full of counters. What it costs is measured, so it stands here without any game around it.
+// The busiest screen of the game: four cards, the table of all numbers, the moving balls, and a bar full of counters. Benchmarks
+// measure it alone, without the game.
 class BusyRound {
 public:
     BusyRound()

@@ -18,27 +18,27 @@
 
 namespace bingo {
 
-// How somebody plays.
+// How a simulated player plays.
 struct Habits {
     std::string name;
     int cards = 1;         // as long as he can afford them
     float delay = 1;       // seconds until he daubs a number, or claims a bingo
-    float overlooks = 0;   // of all numbers; he finds them when he looks again
-    bool usesHelp = true;  // power-ups and extra time, whatever he has been given; he buys none
+    float overlooks = 0;   // share of the numbers that he finds only at a second look
+    bool usesHelp = true;  // power-ups and extra time that he was given; he buys none
     int rounds = 60;
 };
 
-// What has come of it.
+// The result of his evening.
 struct EveningResult {
-    int rounds = 0, withoutBingo = 0, withFirstPlace = 0, free = 0; // free: he couldn't pay for a card, and was helped out
+    int rounds = 0, withoutBingo = 0, withFirstPlace = 0, free = 0; // free: he got cards that he couldn't pay for
     int firstWon = 0; // of his first two rounds
     std::int64_t chips[3]{}, fewestChips = 0, coins = 0; // the chips after a third, two thirds, and all of the rounds
     int level = 0, stickers = 0, fullSets = 0, rooms = 0;
     double minutes = 0;
 };
 
-// A new player's first evening, in the real game, only that nobody looks on: he presses its buttons, goes on to each new
-// room, and sends everybody else away. So every rule that the game has is the one that counts.
+// A new player's first evening, simulated in the real game, so that all of its real rules count. He presses the game's
+// buttons, moves on to each new room, and closes all other popups.
 class Evening : public Object {
 public:
     explicit Evening(const Habits& habits) : habits(habits) {}
@@ -55,7 +55,9 @@ public:
                 if(auto asked = PopupsManager::Instance()->GetCurrentPopup()) Press(*asked, habits.usesHelp && asked->Name() == "companion_choice" ? "yes" : "no");
             }
             else if(round) CountRound(*std::exchange(round, nullptr));
-            else if(auto popup = PopupsManager::Instance()->GetCurrentPopup(); popup && !As<LetsPlayPopupController>(popup)) AnswerPopup(*popup);
+            else if(auto popup = PopupsManager::Instance()->GetCurrentPopup(); popup && !As<LetsPlayPopupController>(popup)) {
+                if(HasLookedAt(*popup)) AnswerPopup(*popup);
+            }
             else if(auto choice = world.FindComponent<LetsPlayPopupController>()) TakeCards(*choice);
             else if(!room && !ScenesManager::Instance()->IsLoading()) EnterRoom();
             Pass();
@@ -77,10 +79,11 @@ public:
     }
 
 private:
-    static constexpr float Step = 0.25f, LongestFrame = 0.1f; // seconds; to the game a longer one is a stall, so its time runs faster
+    // Seconds. The game ignores longer frames, so its clock runs faster instead.
+    static constexpr float Step = 0.25f, LongestFrame = 0.1f;
     static constexpr std::int64_t Start = 639'091'296'000'000'000; // a Monday's noon
-    static constexpr int EveningSeconds = 12 * 3600; // more than any
-    static constexpr float SecondLook = 20; // seconds later
+    static constexpr int EveningSeconds = 12 * 3600; // longer than any evening
+    static constexpr float SecondLook = 20; // seconds until he finds an overlooked number
 
     void Begin(std::uint64_t seed)
     {
@@ -146,6 +149,17 @@ private:
 
     // ---- Between the rounds
 
+    // What the owl says beside the results counts only once the player has seen it begin.
+    bool HasLookedAt(PopupController& popup)
+    {
+        constexpr double Look = 1.5; // seconds
+        if(looksAt != &popup) {
+            looksAt = &popup;
+            looksSince = clocks.Game();
+        }
+        return clocks.Game() - looksSince >= Look;
+    }
+
     static bool Press(PopupController& popup, const std::string& name)
     {
         auto button = popup.Owner().Find(name);
@@ -156,14 +170,14 @@ private:
 
     void AnswerPopup(PopupController& popup)
     {
-        if(popup.Name() == "advert") return void(Press(popup, "doneButton")); // it comes when he has seen it
+        if(popup.Name() == "advert") return void(Press(popup, "doneButton")); // the button comes at the end of the advert
         if(Press(popup, "playFreeButton") || (popup.Name() == "more_chips" && !isFree && Press(popup, "adButton"))) isFree = true;
         else if(habits.usesHelp && Press(popup, "addTimeButton")) return;
         else if(popup.Name() == "unlock_location" && Press(popup, "playButton")) return;
         else if(!Press(popup, "closeButton")) PopupsManager::Instance()->HidePopup(&popup, false);
     }
 
-    // As many as he likes, of the best power of which he can afford some rounds; else fewer.
+    // Takes his usual number of cards, with the best power that he can afford for some rounds; else fewer cards.
     void TakeCards(LetsPlayPopupController& popup)
     {
         constexpr int Rounds = 8;
@@ -183,6 +197,8 @@ private:
     EveningResult result;
     std::map<std::pair<int, int>, float> seen; // a called number on a card: the seconds until he daubs it
     Ref<BingoRound> round;
+    Ref<PopupController> looksAt;
+    double looksSince = 0;
     bool isFree = false;
 };
 

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A long list as the game has many, for what is tested and measured of them.
+// A long list like many in the game, for tests and benchmarks.
 struct NameView : PoolableObject {
     std::string shown;
     BOOST_DESCRIBE_CLASS(NameView, (PoolableObject), (), (), ())

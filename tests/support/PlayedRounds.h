@@ -10,8 +10,8 @@
 
 namespace bingo {
 
-// Plays whole rounds with what ships, well or carelessly, and looks that everything adds up: whoever finds something
-// wrong throws.
+// Plays whole rounds with the shipped configuration, well or carelessly, and checks that everything adds up. A check that fails
+// throws.
 class PlayedRounds : public Object {
 public:
     PlayedRounds()
@@ -85,7 +85,7 @@ private:
         int places = 0, finished = 0;
     };
 
-    // Daubs what was called, and claims what is there; who is careless overlooks the half, and claims what isn't.
+    // Daubs called numbers and claims bingos. A careless player overlooks half of them, and claims false ones.
     static void Use(BingoRound& round, bool isCareless)
     {
         for(int card = 0; card < int(round.Cards().size()); ++card) {
@@ -100,7 +100,7 @@ private:
         round.UsePowerUp();
     }
 
-    // What the player is shown is what he gets.
+    // The player gets what he is shown.
     void CheckRewards(const BingoRound& round, RoundRewards& rewards, bool isSpecial)
     {
         rewards.GenerateRoundRewards({game, int(round.Cards().size()), round.UserPlacesNumbers(), isSpecial ? PatternsMode::Special : PatternsMode::Standard, CardType::Super});

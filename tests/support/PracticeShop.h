@@ -2,7 +2,7 @@
 #include "engine/World.h"
 #include "monetization/PaymentManager.h"
 
-// The store is there, and has told its prices.
+// Opens the practice store, and waits until its prices are there.
 inline void OpenPracticeStore()
 {
     engine::world.Create("Payment")->Add<bingo::PaymentManager>()->Initialize(engine::New<engine::PracticeStore>(), bingo::PlayfabMode::Disabled);

@@ -4,7 +4,7 @@
 #include "engine/Template.h"
 #include "tests/support/Stage.h"
 
-// A stage with a screen of 2560 by 1440 units, one panel on it, and a finger.
+// A stage with a screen of 2560 by 1440 units and one panel, which can be tapped.
 class ScreenStage : public Stage {
 protected:
     ScreenStage()

@@ -5,7 +5,7 @@
 #include "engine/World.h"
 #include <gtest/gtest.h>
 
-// Hears how often an event is raised.
+// Counts how often an event is raised.
 struct Counter : engine::Object {
     Counter() = default;
     explicit Counter(engine::Event<>& event) { event.Add(this, &Counter::Count); }
@@ -13,8 +13,8 @@ struct Counter : engine::Object {
     int count = 0;
 };
 
-// A fresh world for each test, with a stepped clock, a seed, and a data folder of its own. What the engine had to warn of is a finding of the
-// test, unless it says that it expects it.
+// A fresh world for each test, with a stepped clock, a seed, and its own data folder. Warnings in the log fail the test,
+// unless it takes them with TakeComplaints.
 class Stage : public testing::Test {
 protected:
     static constexpr std::int64_t Start = 639'030'816'000'000'000; // 2026-01-04, midnight UTC
@@ -49,7 +49,7 @@ protected:
         }
         return false;
     }
-    void StartGame() // as who has been here before: he isn't asked for his consent
+    void StartGame() // as a returning player, who has given his consents
     {
         engine::preferences.SetString("PrivacyPolicyData", R"({"GDPRConsent": true, "PrivacyPolicyVersion": 1})");
         engine::world.LoadScene("Start").Forget();

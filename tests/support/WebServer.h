@@ -11,17 +11,17 @@
 #include <thread>
 #include <unistd.h>
 
-// A web server on this machine, for one test: https with a certificate made for it, which the game is told to trust.
-// It answers what it was given, in any of the ways in which servers fail; everything else is 404.
+// A local https server for one test, with its own certificate, which the game trusts. It serves the given answers, and can
+// fail in the ways in which servers do. All other paths are 404.
 class WebServer {
 public:
     struct Answer {
         std::string body = {};
         int status = 200;
-        std::size_t announced = std::string::npos; // its size, if that's a lie
+        std::size_t announced = std::string::npos; // a false size
         bool breaksOff = false;                    // closes half-way
-        bool stalls = false;                       // says nothing more half-way
-        std::string location = {};                 // where it sends the asker
+        bool stalls = false;                       // sends nothing more half-way
+        std::string location = {};                 // redirects there
     };
 
     WebServer()
@@ -56,13 +56,13 @@ public:
         std::scoped_lock lock(mutex);
         answers[path] = std::move(answer);
     }
-    void HangUp() // on everybody
+    void HangUp() // closes all connections
     {
         std::scoped_lock lock(mutex);
         for(int one : connections) shutdown(one, SHUT_RDWR);
     }
     std::string Url(const std::string& path) const { return fmt::format("https://localhost:{}{}", port, path); }
-    std::string LastRequest() // as it came
+    std::string LastRequest() // unparsed
     {
         std::scoped_lock lock(mutex);
         return lastRequest;
@@ -163,7 +163,7 @@ private:
         bool isHalf = answer.breaksOff || answer.stalls;
         text += "\r\n" + answer.body.substr(0, isHalf ? answer.body.size() / 2 : std::string::npos);
         SSL_write(ssl, text.data(), int(text.size()));
-        if(answer.stalls) SSL_read(ssl, block, sizeof block); // until somebody hangs up
+        if(answer.stalls) SSL_read(ssl, block, sizeof block); // until either side hangs up
         return !isHalf && size == answer.body.size();
     }
 

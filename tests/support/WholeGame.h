@@ -13,7 +13,7 @@ class WholeGame : public Stage {
 protected:
     WholeGame()
     {
-        auto drawn = Resources::Folder().parent_path() / "build/test/pictures"; // for one test, and kept for all
+        auto drawn = Resources::Folder().parent_path() / "build/test/pictures"; // drawn once, kept for all tests
         std::filesystem::create_directories(drawn);
         std::filesystem::create_directories(folder);
         std::filesystem::create_directory_symlink(drawn, folder / "pictures");

@@ -27,10 +27,10 @@
 #include "ui/LoadingScreen.h"
 #include "ui/PopupsManager.h"
 
-// Scenes for who draws patterns or popups, or looks after a service. They are no part of the game.
+// Scenes for developers who work on patterns, popups or services. They aren't part of the game.
 namespace bingo {
 
-// ---- A table of buttons: each popup there is, with something in it, and some trials
+// ---- A table of buttons: one for each popup, with sample contents, and some for other trials
 
 class TestBoard : public Component {
 public:
@@ -55,7 +55,8 @@ protected:
         entries["- quest: all the way"] = [](auto&) { ShowQuestAmazingCompletedPopup(); };
         entries["- quest: new room"] = [](auto&) { ShowQuestRoomUnlockedPopup(GameContext::GameFlow->ExoticGames().front()); };
         entries["- quest: a chest"] = [](auto&) { ShowQuestRewardPopup({{}, QuestManager::Instance()->Board(), QuestManager::Instance()->SectionReward()}); };
-        entries["- quest: the last chest"] = [](auto&) { ShowQuestRewardPopup({{}, {}, QuestManager::Instance()->QuestCompleteReward()}); }; // a board without stops is complete
+        // An empty board counts as complete.
+        entries["- quest: the last chest"] = [](auto&) { ShowQuestRewardPopup({{}, {}, QuestManager::Instance()->QuestCompleteReward()}); };
         entries["- old data to the server"] = [](auto& board) { board.UpdateData({}).Forget(); };
         entries["- new data to the server"] = [](auto& board) { board.UpdateData({{"AutoDaubsTime", 0}, {"DaubHintsTime", 10}, {"DynamicLinks", boost::json::object()}}).Forget(); };
         entries["- start attribution"] = [](auto& board) {
@@ -87,7 +88,7 @@ private:
         status->SetText("Send " + name);
     }
 
-    // Takes the place of what the player owns there.
+    // Replaces the player's purchases on the server.
     Task<> UpdateData(boost::json::object purchases)
     {
         auto front = PlayFabManager::Instance();
@@ -107,7 +108,7 @@ private:
 
     static void EnterClub() { PopupsManager::Instance()->SetCurrentMode(XPMode::VIP); } // some popups look different there
 
-    // A round as good as can be. What it brings is really given: use a data folder of your own.
+    // A perfect round. Its rewards are really given: use a separate data folder.
     static void ShowWinLose()
     {
         auto& config = *GameContext::BingoConfig;
@@ -165,8 +166,8 @@ private:
 };
 REGISTER(PatternInput)
 
-// Draws the special patterns of all rooms, so many on a page, and saves each page as a picture. Who looks for a new pattern
-// names the first and the last number: those follow that no room has, and that aren't too easy.
+// Draws the special patterns of all rooms on pages, and saves each page as a picture. With startIndex and endIndex, it also
+// draws the patterns between these numbers that no room has, from five cells on.
 class PatternsGenerator : public Component {
 protected:
     void OnFirstFrame() override

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// Makes a content pack of a folder that is laid out like resources/, and says how the configuration names it.
+// Makes a content pack from a folder that is laid out like resources/, and prints how the configuration names it.
 int main(int count, char** words)
 {
     if(count != 3) {

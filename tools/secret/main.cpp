@@ -6,8 +6,8 @@
 
 using namespace engine;
 
-// Enciphers a value for the game's settings: it is typed, never an argument, and the settings' form of it is printed. The key
-// file is made when there is none; the game looks for it in its data folder, under the name secret.key.
+// Encrypts a value for the game's settings, and prints what to write there. The value is typed, never an argument. The key
+// file is made if there is none; the game looks for it as secret.key in its data folder.
 int main(int count, char** words)
 {
     if(count != 2) {
