@@ -190,7 +190,8 @@ void QuestManager::EndQuest(bool isCompleted)
 bool QuestManager::WasClosed() const
 {
     auto& usage = Usage();
-    return TimeManager::Instance()->Past(usage.LastCompleteDate) > Progress()->StartDate && (usage.QuestOverPopupShown || usage.QuestCompletedRewardCollected);
+    bool hasEnded = TimeManager::Instance()->Past(usage.LastCompleteDate) > Progress()->StartDate;
+    return hasEnded && (usage.QuestOverPopupShown || usage.QuestCompletedRewardCollected);
 }
 
 DateTime QuestManager::FinishDate() const
