@@ -189,15 +189,15 @@ void LobbyController::ScrollToFirstPortal() { lobbyScroll->ScrollToFirstPortal()
 void LobbyController::MakeRoom()
 {
     constexpr float Way = 220; // units of scrolling over which the owl gets smaller, so that it hides no booth
-    constexpr float Small = 0.625f, Readable = 1.3f; // Readable: its speech bubble grows, because the owl shrinks
-    const Vector3 Down{-532, -496}, ToItsEar{0, -80}; // the speech bubble is below the booth's name
+    constexpr float Small = 0.625f, Readable = 1.5f; // Readable: its speech bubble grows, because the owl shrinks
+    const Vector3 Down{-532, -496};
     float part = std::clamp(lobbyScroll->ScrolledBy() / Way, 0.f, 1.f);
     part = part * part * (3 - 2 * part);
     companion->SetScale(1 + (Small - 1) * part);
     companion->SetPosition(Down * part);
     float words = 1 + (Readable - 1) * part;
     paper->SetScale(words);
-    paper->SetPosition(paperPlace * words + ToItsEar * part);
+    paper->SetPosition(paperPlace * words + paperAside * part);
 }
 
 Task<> LobbyController::AskToQuit()

@@ -42,10 +42,10 @@ private:
     inline static Ref<LobbyController> instance;
     Ref<LobbyScrollController> lobbyScroll;
     Ref<SceneObject> companion, paper;
-    Vector3 paperPlace;
+    Vector3 paperPlace, paperAside; // the speech bubble's place above the large owl, and how far aside it moves for the small one
     bool wasReturnToLobbyAd = false; // an offer was shown after a room, so there is no second one
 
-    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick), (), (mode, lobbyScroll, companion, paper))
+    BOOST_DESCRIBE_CLASS(LobbyController, (Component), (OnSettingsClick), (), (mode, lobbyScroll, companion, paper, paperAside))
 };
 
 }

@@ -5,7 +5,6 @@
 #include "core/GameContext.h"
 #include "core/TimeManager.h"
 #include "engine/Class.h"
-#include "engine/Screen.h"
 #include "model/GameFlow.h"
 #include "model/Player.h"
 #include "monetization/OffersManager.h"
@@ -13,7 +12,6 @@
 #include "monetization/ShopStrip.h"
 #include "monetization/VIPManager.h"
 #include "round_ui/GameController.h"
-#include "ui/FitToScreen.h"
 #include "ui/PopupsManager.h"
 #include "ui/PowerupView.h"
 
@@ -24,13 +22,6 @@ REGISTER(ShopPopupController);
 REGISTER(ShopDoor);
 
 namespace {
-
-// Keeps the player's balances at the upper edge of the screen, on a tablet, too.
-void HoldAtTop(SceneObject& hud)
-{
-    float scale = std::min(1.f, screen.Size().x / FitToScreen::LaidOutFor);
-    hud.SetPosition({0, (1 / scale - 1) * Screen::Height / 2});
-}
 
 const ShopConfig& Config() { return GameContext::BingoConfig->Get<ShopConfig>(); }
 
@@ -64,7 +55,6 @@ void ShopBestSellersPopupController::OnCreated()
 {
     constexpr int Places = 6;
     SetSource(PurchaseSource::BestSellers);
-    HoldAtTop(*hud);
     ShowItems(Config().BestSellers, Places);
     notificationIcon->SetActive(Player::Instance()->Gifts().SecondsToDailyGift() == 0);
 }
@@ -91,7 +81,6 @@ Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place)
 
 void ShopPopupController::OnCreated()
 {
-    HoldAtTop(*hud);
     stock->Initialize(TimeManager::Instance(), this);
 }
 

@@ -18,11 +18,11 @@ protected:
     void OnCreated() override;
 
 private:
-    Ref<SceneObject> hud, notificationIcon; // the day's gift waits in the shop
+    Ref<SceneObject> notificationIcon; // the day's gift waits in the shop
     ShopTab shopTab = ShopTab::Coins;
     SpecialShopPlaces specialShopPlace = SpecialShopPlaces::None;
 
-    BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (ShopItemsPopupController), (OnMoreOffersClick), (), (hud, notificationIcon))
+    BOOST_DESCRIBE_CLASS(ShopBestSellersPopupController, (ShopItemsPopupController), (OnMoreOffersClick), (), (notificationIcon))
 };
 Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab, SpecialShopPlaces place = SpecialShopPlaces::None);
 
@@ -37,13 +37,12 @@ protected:
     void OnCloseClicked() override;
 
 private:
-    Ref<SceneObject> hud;
     Ref<ShopPowerupsView> stock;
     Ref<Label> title;
     Ref<ShopStrip> strip;
     bool isInitialized = false, isLeft = false; // left by the player, who may now be offered something
 
-    BOOST_DESCRIBE_CLASS(ShopPopupController, (ShopItemsPopupController), (), (), (hud, stock, title, strip))
+    BOOST_DESCRIBE_CLASS(ShopPopupController, (ShopItemsPopupController), (), (), (stock, title, strip))
 };
 Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place); // the open one moves to that tab
 

@@ -38,6 +38,7 @@ void QuestManager::Initialize(Ref<GameFlow> newGameFlow, Ref<BingoConfig> newCon
     gameFlow = newGameFlow;
     player->EntitiesChanged.Add(this, &QuestManager::OnPlayerChanged);
     TimeManager::Instance()->LocalDayChanged.Add(this, &QuestManager::Renew);
+    TimeManager::Updated.Add(this, &QuestManager::OnTimeUpdated);
     ScenesManager::Instance()->LevelLoaded.Add(this, &QuestManager::OnLevelLoaded);
     SetConfig(newConfig);
     StartRoutine(WatchTime());
@@ -94,6 +95,15 @@ void QuestManager::OnPlayerChanged(const PlayerFields& fields, bool isExternal)
     StopTasks();
     UpdatePromoLastShowTime({});
     Renew();
+}
+
+// A quest that began while the clock was ahead begins now, or it would hold back the next one for as long.
+void QuestManager::OnTimeUpdated()
+{
+    auto now = TimeManager::UnixTime();
+    if(!HasQuestData() || Progress()->StartDate <= now) return;
+    player->Quest().ActiveQuestProgress->StartDate = now;
+    player->Quest().OnChanged();
 }
 
 void QuestManager::Generate()
@@ -180,7 +190,8 @@ void QuestManager::EndQuest(bool isCompleted)
 bool QuestManager::WasClosed() const
 {
     auto& usage = Usage();
-    return usage.LastCompleteDate > Progress()->StartDate && (usage.QuestOverPopupShown || usage.QuestCompletedRewardCollected);
+    bool hasEnded = TimeManager::Instance()->Past(usage.LastCompleteDate) > Progress()->StartDate;
+    return hasEnded && (usage.QuestOverPopupShown || usage.QuestCompletedRewardCollected);
 }
 
 DateTime QuestManager::FinishDate() const

@@ -94,6 +94,7 @@ private:
     void OnTaskChanged();
     void OnLevelLoaded();
     void OnPlayerChanged(const PlayerFields& fields, bool isExternal);
+    void OnTimeUpdated();
     void SendNews(const QuestNews& news) const;
     void SendNews(const QuestNews& news, RoomCoordinates room, int tasksBefore) const;
 

@@ -156,7 +156,7 @@ void TutorialController::End()
 void TutorialController::OnPopupShown(PopupController* popup)
 {
     auto results = dynamic_cast<RoundRewardsPopupController*>(popup);
-    if(results && IsActive()) results->Owner().Find("lobbyButton")->SetScale(0); // the owl's words take its place
+    if(results && IsActive()) results->Owner().Find("lobbyButton")->SetActive(false); // the lesson goes on in this room
     auto letsPlay = dynamic_cast<LetsPlayPopupController*>(popup);
     if(!letsPlay) return;
     if(IsActive()) letsPlay->SkipPowerups = true; // nothing stands between him and his first card

@@ -119,6 +119,11 @@ TEST_F(QuestTest, AnEveningWithTheClockAheadHoldsNoneBack)
     QuestsUsage usage;
     for(auto& quest : known.Quests) usage.QuestUsageInfos[quest.Name] = {ahead, ahead};
     EXPECT_TRUE(QuestGenerator::GenerateQuest(known, usage));
+
+    auto end = quests->FinishDate();
+    player->Quest().ActiveQuestProgress->StartDate = ahead;
+    TimeManager::Instance()->UpdateTime();
+    EXPECT_LT((quests->FinishDate() - end).TotalDays(), 1);
 }
 
 TEST_F(QuestTest, ItWaitsWhileNothingIsKnownOfAny)
