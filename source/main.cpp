@@ -24,7 +24,9 @@ struct Options {
 };
 
 constexpr auto Title = "Night Fair Bingo";
-constexpr auto Usage = "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--date YYYY-MM-DD] [--data FOLDER] [--edition NAME] [--headless]\n";
+constexpr auto Usage =
+    "game [--play SCRIPT] [--pictures FOLDER] [--picture FILE] [--size WIDTHxHEIGHT] [--seed NUMBER] [--date YYYY-MM-DD] [--data FOLDER] "
+    "[--edition NAME] [--headless]\n";
 
 // Scripts begin with an empty profile, so that they never change the real one on this machine.
 Files::Path NewPlayersFolder()

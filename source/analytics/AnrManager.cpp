@@ -34,7 +34,10 @@ void AnrManager::UpdateConfig(const ANRConfig& newConfig)
     if(!canShowAd) adTimeoutWait = host->StartRoutine(WaitAdTimeout());
 }
 
-std::int64_t AnrManager::GetDelta() const { return anrData.PeriodWithoutAdStartTime + std::int64_t(config.AdTimeoutDays * 24 * 60 * 60) - time->GetUtcTime(); }
+std::int64_t AnrManager::GetDelta() const
+{
+    return anrData.PeriodWithoutAdStartTime + std::int64_t(config.AdTimeoutDays * 24 * 60 * 60) - time->GetUtcTime();
+}
 void AnrManager::InitializeCanShowAdFlag() { SetCanShowAd(!config.StopAdFeatureEnabled || GetDelta() <= 0); }
 
 void AnrManager::SetCanShowAd(bool value)
@@ -84,8 +87,9 @@ void AnrManager::OnErrorRegistered(const CrashReport& report)
     auto& device = report.device;
     Analytic::SendEvent("ANR", {{"anrs_count", count}, {"anr_stopped_ad", wasCanShowAd && !canShowAd}, {"ad_was_stopped_before", !wasCanShowAd},
         {"error_message", last->message}, {"free_disk", Megabytes(device.freeDisk)}, {"free_memory", Megabytes(device.freeMemory)},
-        {"total_memory", Megabytes(device.totalMemory)}, {"os_name", device.osName}, {"os_version", device.osVersion}, {"model_number", device.modelNumber},
-        {"manufacturer", device.manufacturer}, {"is_low_ram_device", bridge && bridge->IsLowRamDevice()}, {"game_mode", AnalyticItem::GetGameModeValue(mode)}});
+        {"total_memory", Megabytes(device.totalMemory)}, {"os_name", device.osName}, {"os_version", device.osVersion},
+        {"model_number", device.modelNumber}, {"manufacturer", device.manufacturer},
+        {"is_low_ram_device", bridge && bridge->IsLowRamDevice()}, {"game_mode", AnalyticItem::GetGameModeValue(mode)}});
     Analytic::FlushEvents();
 }
 

@@ -61,7 +61,9 @@ void AppCheck::SetReady()
 {
     if(std::exchange(isReady, true)) return;
     try { AppCheckTokenReady(); }
-    catch(const std::exception& failure) { Logger::LogError(fmt::format("[FirebaseAnalytic] AppCheckTokenReady subscriber threw: {}", failure.what()), "ANALYTIC"); }
+    catch(const std::exception& failure) {
+        Logger::LogError(fmt::format("[FirebaseAnalytic] AppCheckTokenReady subscriber threw: {}", failure.what()), "ANALYTIC");
+    }
 }
 
 // ---- Before the owl's first question

@@ -28,15 +28,16 @@ void AppsflyerAnalytic::SendUniqueEvent(const std::string& id)
     for(auto known : {"rounds_played_1", "rounds_played_10", "rounds_played_30"}) if(id == known) service->Tell("event", id);
 }
 
-void AppsflyerAnalytic::Purchase(double price, const std::string& itemId, const std::string&, const std::string& transactionId, const std::string& currency, int)
+void AppsflyerAnalytic::Purchase(double price, const std::string& itemId, const std::string&, const std::string& transactionId,
+    const std::string& currency, int)
 {
     if(!isInitialized) return;
-    service->Tell("event", "af_purchase", {{"af_revenue", fmt::format("{}", price)}, {"af_currency", currency}, {"af_content_id", itemId}, {"af_receipt_id", transactionId},
-        {"af_validated", "true"}});
+    service->Tell("event", "af_purchase", {{"af_revenue", fmt::format("{}", price)}, {"af_currency", currency}, {"af_content_id", itemId},
+        {"af_receipt_id", transactionId}, {"af_validated", "true"}});
 }
 
-void AppsflyerAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
-    const std::string&)
+void AppsflyerAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue,
+    const std::string& revenueCurrency, const std::string&)
 {
     // The service's own codes.
     static const std::map<Mediation, int> codes{{Mediation::AdMob, 1}, {Mediation::Chartboost, 10}, {Mediation::AppLovinMax, 3}};

@@ -16,7 +16,8 @@ public:
     void Login(const std::string& userId, bool playFabIdChanged, const EventParameters& parameters) override;
     void WithdrawConsent() override { if(isInitialized) service->Tell("anonymise", "on"); }
     void SendUniqueEvent(const std::string& id) override;
-    void Purchase(double price, const std::string& itemId, const std::string& itemType, const std::string& transactionId, const std::string& currency, int numItems) override;
+    void Purchase(double price, const std::string& itemId, const std::string& itemType, const std::string& transactionId,
+        const std::string& currency, int numItems) override;
     void LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
         const std::string& placement) override;
 

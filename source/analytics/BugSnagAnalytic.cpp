@@ -12,7 +12,8 @@ namespace { constexpr int LongestName = 512, MostWaiting = 40; }
 
 BugSnagAnalytic::BugSnagAnalytic(Held<CrashReports> service) : service(service), reports("BugSnagEventsQueue", MostWaiting, service) {}
 
-void BugSnagAnalytic::Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager>, ApplicationMode newMode, Ref<FriendsList> friendsList)
+void BugSnagAnalytic::Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager>, ApplicationMode newMode,
+    Ref<FriendsList> friendsList)
 {
     player = newPlayer;
     userId = playfabId;
@@ -57,11 +58,11 @@ void BugSnagAnalytic::SendError(const std::string& name, const std::exception_pt
     reports.Tell({"error", std::string(Utf16Start(name, LongestName)), {{"message", failure ? Describe(failure) : ""}, {"stacktrace", ""}}});
 }
 
-void BugSnagAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
-    const std::string&)
+void BugSnagAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue,
+    const std::string& revenueCurrency, const std::string&)
 {
-    Log("ad_revenue", {{"monetization_network", monetizationNetwork}, {"mediation_network", EnumName(mediationNetwork)}, {"event_revenue", eventRevenue},
-        {"revenue_currency", revenueCurrency}});
+    Log("ad_revenue", {{"monetization_network", monetizationNetwork}, {"mediation_network", EnumName(mediationNetwork)},
+        {"event_revenue", eventRevenue}, {"revenue_currency", revenueCurrency}});
 }
 
 void BugSnagAnalytic::LevelUp(int level, const CurrencyAmounts& balance)
@@ -71,16 +72,17 @@ void BugSnagAnalytic::LevelUp(int level, const CurrencyAmounts& balance)
     Log("level_up", values);
 }
 
-void BugSnagAnalytic::VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price, const std::string& currency)
+void BugSnagAnalytic::VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price,
+    const std::string& currency)
 {
-    Log("virtual_currency_payment", {{"purchase_id", purchaseId}, {"purchase_type", product}, {"purchase_amount", amountOfProducts}, {"purchase_price", price},
-        {"purchase_currency", currency}});
+    Log("virtual_currency_payment", {{"purchase_id", purchaseId}, {"purchase_type", product}, {"purchase_amount", amountOfProducts},
+        {"purchase_price", price}, {"purchase_currency", currency}});
 }
 
 void BugSnagAnalytic::ItemAcquired(const Acquisition& item)
 {
-    EventParameters values{{"value", item.amount}, {"virtual_currency_name", item.item}, {"transaction_context", item.context}, {"balance", item.balance},
-        {"realMoney", item.realMoney}, {"day", item.day}, {"level", item.level}, {"level_vip", item.levelVIP}};
+    EventParameters values{{"value", item.amount}, {"virtual_currency_name", item.item}, {"transaction_context", item.context},
+        {"balance", item.balance}, {"realMoney", item.realMoney}, {"day", item.day}, {"level", item.level}, {"level_vip", item.levelVIP}};
     if(!item.type.empty()) values["type"] = item.type;
     Log("earn_virtual_currency", values);
 }

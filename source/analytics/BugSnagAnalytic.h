@@ -30,7 +30,8 @@ public:
     void TutorialStep(int stepIndex) override { Log(fmt::format("tutorial_step_{}", stepIndex), {}); }
     void TutorialComplete() override { Log("tutorial_complete", {}); }
     void TutorialSkip() override { Log("tutorial_skip", {}); }
-    void VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price, const std::string& currency) override;
+    void VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price,
+        const std::string& currency) override;
     void ItemAcquired(const Acquisition& acquisition) override;
     void StartBingoRound(int gameSpeed, const std::string& bingoGame) override;
     void EndBingoRound(const std::string& bingoGame, int durationSeconds, bool successfulCompletion, const CurrencyAmounts& spent,

@@ -38,7 +38,8 @@ void BugsnagBreadcrumbReporter::AdShow(const Ad& ad, bool ready, bool adBlocked,
 {
     constexpr std::int64_t BYTES_PER_MB = 1048576;
     auto heap = mallinfo2();
-    Leave("ad_show", ad, {{"ready", ready}, {"adBlocked", adBlocked}, {"canShowAd", canShowAd}, {"preShowUsedMB", std::int64_t(heap.uordblks) / BYTES_PER_MB},
+    Leave("ad_show", ad, {{"ready", ready}, {"adBlocked", adBlocked}, {"canShowAd", canShowAd},
+        {"preShowUsedMB", std::int64_t(heap.uordblks) / BYTES_PER_MB},
         {"preShowReservedMB", std::int64_t(heap.arena + heap.hblkhd) / BYTES_PER_MB}, {"preShowMonoMB", std::int64_t(Platform::UsedMegabytes())}});
 }
 
@@ -86,7 +87,8 @@ void MainThreadStallMonitor::Update()
     }
     if(seconds < STALL_THRESHOLD_SEC || seconds > STALL_CEILING_SEC) return;
     int rate = window.FrameRate();
-    BugsnagBreadcrumbReporter::ReportStall(int(std::nearbyint(seconds * (rate >= 1 ? rate : FALLBACK_TARGET_FPS))), int(std::nearbyint(seconds * 1000)));
+    BugsnagBreadcrumbReporter::ReportStall(int(std::nearbyint(seconds * (rate >= 1 ? rate : FALLBACK_TARGET_FPS))),
+        int(std::nearbyint(seconds * 1000)));
 }
 
 }

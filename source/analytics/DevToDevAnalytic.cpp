@@ -16,11 +16,15 @@ constexpr int LongestName = 72, LongestText = 255, MostWaiting = 40;
 
 }
 
-DevToDevAnalytic::DevToDevAnalytic(Held<GameAnalytics> service) : service(service), reports("DevToDevEventsQueue", MostWaiting, service) { isInitialized = false; }
+DevToDevAnalytic::DevToDevAnalytic(Held<GameAnalytics> service) : service(service), reports("DevToDevEventsQueue", MostWaiting, service)
+{
+    isInitialized = false;
+}
 
 // ---- Who plays
 
-void DevToDevAnalytic::Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager> newAnrManager, ApplicationMode newMode, Ref<FriendsList> newFriends)
+void DevToDevAnalytic::Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager> newAnrManager, ApplicationMode newMode,
+    Ref<FriendsList> newFriends)
 {
     player = newPlayer;
     anrManager = newAnrManager;
@@ -95,13 +99,14 @@ void DevToDevAnalytic::SendError(const std::string& name, const std::exception_p
 
 // ---- Real money
 
-void DevToDevAnalytic::Purchase(double price, const std::string& itemId, const std::string&, const std::string& transactionId, const std::string& currency, int)
+void DevToDevAnalytic::Purchase(double price, const std::string& itemId, const std::string&, const std::string& transactionId,
+    const std::string& currency, int)
 {
     reports.Tell({"purchase", itemId, {{"order", transactionId}, {"price", price}, {"currency", currency}}});
 }
 
-void DevToDevAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
-    const std::string& placement)
+void DevToDevAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue,
+    const std::string& revenueCurrency, const std::string& placement)
 {
     if(!revenueCurrency.empty() && LowerCase(revenueCurrency) != "usd") return; // the service knows no other currency
     reports.Tell({"advertisement", monetizationNetwork, {{"revenue", eventRevenue}, {"placement", placement}, {"unit", EnumName(mediationNetwork)}}});
@@ -129,7 +134,8 @@ Task<bool> DevToDevAnalytic::RestoreSubscriptionHistoryIfNeededAsync()
 
 // ---- The game's own economy
 
-void DevToDevAnalytic::VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price, const std::string& currency)
+void DevToDevAnalytic::VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price,
+    const std::string& currency)
 {
     reports.Tell({"payment", purchaseId, {{"type", product}, {"amount", amountOfProducts}, {"price", price}, {"currency", currency}}});
 }
@@ -137,8 +143,8 @@ void DevToDevAnalytic::VirtualCurrencyPayment(const std::string& purchaseId, con
 void DevToDevAnalytic::ItemAcquired(const Acquisition& item)
 {
     reports.Tell({"accrual", item.item, {{"amount", item.amount}, {"source", item.context}, {"kind", item.realMoney ? "bought" : "earned"}}});
-    Log("currency_earned", {{"currency_name", item.item}, {"currency_amount", item.amount}, {"source", item.context}, {"real_money", item.realMoney}, {"day", item.day},
-        {"level", item.level}, {"level_vip", item.levelVIP}});
+    Log("currency_earned", {{"currency_name", item.item}, {"currency_amount", item.amount}, {"source", item.context},
+        {"real_money", item.realMoney}, {"day", item.day}, {"level", item.level}, {"level_vip", item.levelVIP}});
 }
 
 void DevToDevAnalytic::StartBingoRound(int gameSpeed, const std::string& bingoGame)
@@ -149,7 +155,8 @@ void DevToDevAnalytic::StartBingoRound(int gameSpeed, const std::string& bingoGa
 void DevToDevAnalytic::EndBingoRound(const std::string& bingoGame, int durationSeconds, bool successfulCompletion, const CurrencyAmounts& spent,
     const CurrencyAmounts& roundRewards)
 {
-    reports.Tell({"progression finish", bingoGame, {{"duration", durationSeconds}, {"success", successfulCompletion}, {"spent", Of(spent)}, {"earned", Of(roundRewards)}}});
+    reports.Tell({"progression finish", bingoGame, {{"duration", durationSeconds}, {"success", successfulCompletion}, {"spent", Of(spent)},
+        {"earned", Of(roundRewards)}}});
 }
 
 }

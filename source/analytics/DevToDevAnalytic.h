@@ -15,14 +15,16 @@ public:
     inline static Event<> Initialized;
     static bool IsInitialized() { return isInitialized; }
 
-    void Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager> newAnrManager, ApplicationMode newMode, Ref<FriendsList> newFriends) override;
+    void Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager> newAnrManager, ApplicationMode newMode,
+        Ref<FriendsList> newFriends) override;
     void Login(const std::string& newUserId, bool playFabIdChanged, const EventParameters& parameters) override;
     void WithdrawConsent() override { if(isInitialized) service->Tell("tracking", "off"); }
     void FlushEvents() override { if(isInitialized && reports.IsOpen()) service->Tell("flush", ""); }
     void SendError(const std::string& name, const std::exception_ptr& failure) override;
     void FacebookConnect() override { reports.Tell({"social network", "connect", {}}); }
 
-    void Purchase(double price, const std::string& itemId, const std::string& itemType, const std::string& transactionId, const std::string& currency, int numItems) override;
+    void Purchase(double price, const std::string& itemId, const std::string& itemType, const std::string& transactionId,
+        const std::string& currency, int numItems) override;
     void Subscription(double price, const std::string& itemId, const std::string& itemType, const std::string& currency, const std::string& product,
         const std::string& order) override;
     void LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
@@ -36,7 +38,8 @@ public:
     void TutorialStep(int stepIndex) override { reports.Tell({"tutorial", std::to_string(stepIndex), {}}); }
     void TutorialComplete() override { TutorialStep(-2); }
     void TutorialSkip() override { TutorialStep(0); }
-    void VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price, const std::string& currency) override;
+    void VirtualCurrencyPayment(const std::string& purchaseId, const std::string& product, int amountOfProducts, int price,
+        const std::string& currency) override;
     void ItemAcquired(const Acquisition& acquisition) override;
     void StartBingoRound(int gameSpeed, const std::string& bingoGame) override;
     void EndBingoRound(const std::string& bingoGame, int durationSeconds, bool successfulCompletion, const CurrencyAmounts& spent,

@@ -44,14 +44,16 @@ Task<> FirebaseAnalytic::CheckDependencies()
 {
     auto status = co_await service->CheckDependencies();
     if(status != ApplicationAnalytics::Available) {
-        Analytic::ReportError("error_fb_dep_" + status, fmt::format("[FirebaseAnalytic] CheckAndFixDependencies returned {}. AI / RemoteConfig will not start.", status), "ANALYTIC");
+        Analytic::ReportError("error_fb_dep_" + status,
+            fmt::format("[FirebaseAnalytic] CheckAndFixDependencies returned {}. AI / RemoteConfig will not start.", status), "ANALYTIC");
         co_return;
     }
     isDependenciesChecked = true;
     if(isStarted) Initialize();
 }
 
-void FirebaseAnalytic::Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager>, ApplicationMode newMode, Ref<FriendsList> friendsList)
+void FirebaseAnalytic::Start(Ref<Player> newPlayer, const std::string& playfabId, Ref<AnrManager>, ApplicationMode newMode,
+    Ref<FriendsList> friendsList)
 {
     player = newPlayer;
     userId = playfabId;
@@ -121,11 +123,11 @@ void FirebaseAnalytic::PurchaseCancelled(const std::string& itemId, const std::s
     Log("purchase_cancelled", {{"item_id", itemId}, {"item_name", itemType}, {"currency", currency}, {"price", price}});
 }
 
-void FirebaseAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue, const std::string& revenueCurrency,
-    const std::string& placement)
+void FirebaseAnalytic::LogAdRevenue(const std::string& monetizationNetwork, Mediation mediationNetwork, double eventRevenue,
+    const std::string& revenueCurrency, const std::string& placement)
 {
-    Log("ad_impression", {{"ad_platform", monetizationNetwork}, {"ad_source", EnumName(mediationNetwork)}, {"ad_unit_name", placement}, {"currency", revenueCurrency},
-        {"value", eventRevenue}});
+    Log("ad_impression", {{"ad_platform", monetizationNetwork}, {"ad_source", EnumName(mediationNetwork)}, {"ad_unit_name", placement},
+        {"currency", revenueCurrency}, {"value", eventRevenue}});
 }
 
 }

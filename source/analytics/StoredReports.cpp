@@ -6,7 +6,8 @@ namespace bingo {
 
 namespace { constexpr float SecondsBetween = 0.1f; }
 
-StoredReports::StoredReports(std::string key, std::size_t most, Held<TellingService> service) : key(std::move(key)), most(most), service(std::move(service))
+StoredReports::StoredReports(std::string key, std::size_t most, Held<TellingService> service)
+    : key(std::move(key)), most(most), service(std::move(service))
 {
     auto stored = PersistenceManager::GetString(this->key, "");
     if(stored.empty()) return;

@@ -41,7 +41,8 @@ void ApplicationManager::OnApplicationPause(bool paused)
 {
     if(!resourcesQueue) return;
     if(paused) BlockResourcesQueue();
-    else Dispatcher::ExecuteInUpdate([self = Ref(this)] { if(self) self->UnblockResourcesQueue(); }, config->ApplicationConfig.BlockResourcesQueueFrames);
+    else Dispatcher::ExecuteInUpdate([self = Ref(this)] { if(self) self->UnblockResourcesQueue(); },
+        config->ApplicationConfig.BlockResourcesQueueFrames);
 }
 
 void ApplicationManager::BlockResourcesQueue() { if(resourcesQueue) resourcesQueue->SetIsBlocked(true); }

@@ -74,7 +74,8 @@ void ApplicationManager::CheckDataFolder()
         Files::Delete(probe);
     }
     catch(const std::exception&) {
-        throw std::runtime_error(fmt::format("Nothing can be saved in {}. Let the game write there, or make room on the disk.", Files::DataFolder().string()));
+        throw std::runtime_error(fmt::format("Nothing can be saved in {}. Let the game write there, or make room on the disk.",
+            Files::DataFolder().string()));
     }
 }
 

@@ -21,7 +21,8 @@ void CheckContext(const boost::json::object& context)
 void CheckRewards(const BingoConfig& config)
 {
     auto& gifts = config.SocialConfig;
-    for(auto gift : {&gifts.BingosGiftReward, &gifts.PowerupsGiftReward, &gifts.GiftFromGameReward, &gifts.GiftFromVIPReward, &gifts.InviteFriendReward,
+    for(auto gift : {&gifts.BingosGiftReward, &gifts.PowerupsGiftReward, &gifts.GiftFromGameReward, &gifts.GiftFromVIPReward,
+        &gifts.InviteFriendReward,
             &gifts.InvitedByFriendReward, &config.ApplicationConfig.WelcomeBackSettings.Reward}) RewardUtility::Check(*gift);
     for(auto& album : config.StickersConfig.Albums)
         for(auto& item : album.Market) RewardUtility::Check(ShopOffer::Read(item).reward);
@@ -62,7 +63,8 @@ void BingoTagConfigChecker::Check(const ITagConfigProvider& provider) const
 void BingoTagConfigChecker::CheckRooms(const ITagConfigProvider& provider) const
 {
     auto& identifier = Configuration::Instance().bundleIdentifier;
-    if(provider.GetRequiredObjectByTag<std::vector<Held<Game>>>("games_" + identifier).empty()) throw std::runtime_error("there is no room to play in");
+    if(provider.GetRequiredObjectByTag<std::vector<Held<Game>>>("games_" + identifier).empty())
+        throw std::runtime_error("there is no room to play in");
     provider.GetObjectByTag<std::vector<Held<Game>>>("vip_games_" + identifier);
     provider.GetObjectByTag<std::vector<Held<ExoticGame>>>("games_exotic_bingo");
     provider.GetRequiredObjectByTag<int>("privacy_policy_version");

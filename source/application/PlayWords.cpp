@@ -167,7 +167,8 @@ void PlayCalled(BingoRound& round)
     for(int card = 0; card < int(round.Cards().size()); ++card) {
         auto& data = round.Cards()[std::size_t(card)].data;
         for(int number : data.GetNumbers())
-            if(auto& cell = data.At(*data.Find(number)); round.InPlay() && cell.numberWasCalled && !cell.clickedPosition) round.Tap(card, *data.Find(number));
+            if(auto& cell = data.At(*data.Find(number)); round.InPlay() && cell.numberWasCalled && !cell.clickedPosition)
+                round.Tap(card, *data.Find(number));
         if(round.InPlay() && round.HasBingo(data, false)) round.Claim(card);
     }
     round.UsePowerUp();

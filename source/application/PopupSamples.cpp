@@ -62,8 +62,8 @@ Ref<PopupController> ShowMission()
 RoundRewardsData WonRound()
 {
     auto winner = std::make_shared<UserData>(UserData{"Hazel", "DE", Config().ImagesConfiguration.GetDefaultImage(), "", true, true, {}});
-    return {.RewardsTypesData = {{RewardSource::CountCards, 2, {{40, EntityType::xp}, {120, EntityType::money}}}, {RewardSource::Bingo, 1, {{4, EntityType::bingo}}}},
-        .Game = Room(), .Users = {winner}, .Resources = {.Coins = 120, .Bingos = 4}};
+    return {.RewardsTypesData = {{RewardSource::CountCards, 2, {{40, EntityType::xp}, {120, EntityType::money}}},
+        {RewardSource::Bingo, 1, {{4, EntityType::bingo}}}}, .Game = Room(), .Users = {winner}, .Resources = {.Coins = 120, .Bingos = 4}};
 }
 
 std::vector<CardInfoModel> CardPowers()
@@ -90,7 +90,8 @@ std::shared_ptr<const RoundResultSnapshot> PlayedCards()
     std::vector<BingoRound::Card> cards(2);
     for(auto& card : cards) {
         card.data = BasicCardProvider().GetUserCard();
-        for(int i = 0; i < CardData::Side; ++i) card.data.At({i, i}).numberWasCalled = card.data.At({i, 1}).numberWasCalled = card.data.At({i, i}).clickedPosition = true;
+        for(int i = 0; i < CardData::Side; ++i)
+            card.data.At({i, i}).numberWasCalled = card.data.At({i, 1}).numberWasCalled = card.data.At({i, i}).clickedPosition = true;
     }
     return std::make_shared<RoundResultSnapshot>(ToSnapshot(cards));
 }
@@ -106,10 +107,19 @@ const std::map<std::string, std::function<Ref<PopupController>()>> Samples{
     {"popups/album_set_completed", [] { return ShowBingoAlbumStickerSetCompletedPopup(Album().StickerSets.front()); }},
     {"popups/card_info", [] { return ShowCardInfoPopup(CardPowers(), CardType::Super); }},
     {"popups/combinations", [] { return ShowCombinationsPopup(); }},
-    {"popups/companion_choice", [] { return ShowCompanionChoicePopup({OwlsQuestion("Shall I point out what you miss?"), false, AssistFeature::DaubHint, CompanionTrialMode::Standard, PlayedCards()}, 1); }},
-    {"popups/companion_message", [] { return ShowCompanionMessagePopup({{}, {MakeDialogLine("What a round! I kept my lantern up all the time.", CompanionEmotion::Celebrate)}}, 5); }},
-    {"popups/companion_offer", [] { return ShowCompanionOfferPopup({OwlsQuestion("Ten magic balls for your next close calls?"), Config().ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front()}, 1); }},
-    {"popups/compare_player", [] { return ShowComparePlayersPopup(Player::Instance()->Data(), {"", "Phone", ""}, Player::Instance()->Data(), {"", "Tablet", ""}); }},
+    {"popups/companion_choice", [] {
+        return ShowCompanionChoicePopup({OwlsQuestion("Shall I point out what you miss?"), false, AssistFeature::DaubHint,
+            CompanionTrialMode::Standard, PlayedCards()}, 1);
+    }},
+    {"popups/companion_message", [] {
+        return ShowCompanionMessagePopup({{}, {MakeDialogLine("What a round! I kept my lantern up all the time.", CompanionEmotion::Celebrate)}}, 5);
+    }},
+    {"popups/companion_offer", [] {
+        return ShowCompanionOfferPopup({OwlsQuestion("Ten magic balls for your next close calls?"),
+            Config().ApplicationConfig.CompanionOffersConfig.MagicBallsOffers.front()}, 1);
+    }},
+    {"popups/compare_player",
+        [] { return ShowComparePlayersPopup(Player::Instance()->Data(), {"", "Phone", ""}, Player::Instance()->Data(), {"", "Tablet", ""}); }},
     {"popups/connection_conflict", [] { return ShowConnectionConflictPopup("Tablet", "Android"); }},
     {"popups/cue", [] { return ShowReadyPopup(1); }},
     {"popups/cue_small", [] { return ShowDoubleXpMessagePopup(1, 2); }},

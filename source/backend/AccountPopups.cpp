@@ -93,7 +93,8 @@ void PlayerStatsView::Initialize(const PlayerData& player, const std::string& de
     show(starsLabel, player.StickerInventory.Stars);
 }
 
-void ComparePlayersPopupController::Setup(const PlayerData& localPlayer, const Device& localDevice, const PlayerData& secondPlayer, const Device& secondDevice)
+void ComparePlayersPopupController::Setup(const PlayerData& localPlayer, const Device& localDevice, const PlayerData& secondPlayer,
+    const Device& secondDevice)
 {
     player1View->Initialize(localPlayer, localDevice.Model);
     player2View->Initialize(secondPlayer, secondDevice.Model);

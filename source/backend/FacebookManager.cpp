@@ -19,7 +19,8 @@ using Statistics = std::map<std::string, Timer::Statistic>;
 
 std::vector<Timer::Step> Steps()
 {
-    auto steps = BingoResourcesManager::Instance() ? BingoResourcesManager::Instance()->GetObjectByTag<std::vector<Timer::Step>>(StepsTag) : std::vector<Timer::Step>();
+    auto steps = BingoResourcesManager::Instance() ? BingoResourcesManager::Instance()->GetObjectByTag<std::vector<Timer::Step>>(StepsTag)
+        : std::vector<Timer::Step>();
     return steps.empty() ? std::vector<Timer::Step>{{3, 4320}, {1, 7200}} : steps;
 }
 
@@ -162,9 +163,9 @@ Task<FacebookFields> FacebookManager::GetFacebookUserInformation()
     auto text = co_await network->Get("/me?fields=name,picture.width(256).height(256),first_name,last_name,email,apprequests");
     try {
         auto profile = ParseJson(text);
-        FacebookData data{.Birthday = TextAt(profile, {"birthday"}), .Email = TextAt(profile, {"email"}), .FirstName = TextAt(profile, {"first_name"}),
-            .ID = TextAt(profile, {"id"}), .LastName = TextAt(profile, {"last_name"}), .Name = TextAt(profile, {"name"}),
-            .PictureUrl = TextAt(profile, {"picture", "data", "url"}), .Gender = TextAt(profile, {"gender"})};
+        FacebookData data{.Birthday = TextAt(profile, {"birthday"}), .Email = TextAt(profile, {"email"}),
+            .FirstName = TextAt(profile, {"first_name"}), .ID = TextAt(profile, {"id"}), .LastName = TextAt(profile, {"last_name"}),
+            .Name = TextAt(profile, {"name"}), .PictureUrl = TextAt(profile, {"picture", "data", "url"}), .Gender = TextAt(profile, {"gender"})};
         co_return FacebookFields{data, ReadInvites(At(profile, {"apprequests", "data"}))};
     }
     catch(...) {

@@ -83,7 +83,8 @@ Task<bool> GiftsList::MakeRequest()
     for(auto mode : {GiftMode::Bingos, GiftMode::Powerups}) {
         auto& group = Of(mode) = {};
         for(auto& item : *inventory)
-            if(item.ItemId == ItemIdOf(mode)) group.GiftItems.push_back({item.ItemInstanceId, textOf(item.CustomData, "SenderId"), textOf(item.CustomData, "SenderName")});
+            if(item.ItemId == ItemIdOf(mode))
+                group.GiftItems.push_back({item.ItemInstanceId, textOf(item.CustomData, "SenderId"), textOf(item.CustomData, "SenderName")});
         group.ProcessSendersNames();
     }
     co_return true;
@@ -91,9 +92,18 @@ Task<bool> GiftsList::MakeRequest()
 
 // ---- What there is
 
-const std::string& GiftsList::ItemIdOf(GiftMode mode) const { return mode == GiftMode::Bingos ? Config().BingosGiftItemId : Config().PowerupsGiftItemId; }
-const RewardDictionary& GiftsList::RewardOf(GiftMode mode) const { return mode == GiftMode::Bingos ? Config().BingosGiftReward : Config().PowerupsGiftReward; }
-std::int64_t GiftsList::LastClaimTimeOf(GiftMode mode) const { return mode == GiftMode::Bingos ? Times().LastClaimBingosGiftsTime : Times().LastClaimPowerupsGiftsTime; }
+const std::string& GiftsList::ItemIdOf(GiftMode mode) const
+{
+    return mode == GiftMode::Bingos ? Config().BingosGiftItemId : Config().PowerupsGiftItemId;
+}
+const RewardDictionary& GiftsList::RewardOf(GiftMode mode) const
+{
+    return mode == GiftMode::Bingos ? Config().BingosGiftReward : Config().PowerupsGiftReward;
+}
+std::int64_t GiftsList::LastClaimTimeOf(GiftMode mode) const
+{
+    return mode == GiftMode::Bingos ? Times().LastClaimBingosGiftsTime : Times().LastClaimPowerupsGiftsTime;
+}
 std::int64_t GiftsList::GetNextGiftsTime(GiftMode mode) const { return time->Past(LastClaimTimeOf(mode)) + Config().ClaimGiftCooldown; }
 std::int64_t GiftsList::GetNextGameGiftTime() const { return time->Past(Times().LastClaimGameGiftTime) + Config().GiftFromGameCooldown; }
 std::int64_t GiftsList::GetNextVIPGiftTime() const { return time->Past(Times().LastClaimVIPGiftTime) + Config().GiftFromVIPCooldown; }
@@ -151,14 +161,16 @@ Task<bool> GiftsList::FinishClaims()
 
     std::map<GiftMode, std::vector<GiftItemDTO>> taken;
     for(auto& gift : claimed)
-        if(Times().ClaimedGifts.erase(gift.InstanceId)) taken[gift.Id == Config().BingosGiftItemId ? GiftMode::Bingos : GiftMode::Powerups].push_back(gift);
+        if(Times().ClaimedGifts.erase(gift.InstanceId))
+            taken[gift.Id == Config().BingosGiftItemId ? GiftMode::Bingos : GiftMode::Powerups].push_back(gift);
     auto take = [&](GiftMode mode, const char* event) {
         auto& gifts = taken[mode];
         if(gifts.empty()) return;
         Of(mode).RemoveItemsByIds(gifts);
         GameLogicAdapter::AddReward(RewardOf(mode), "Gift", false, false, int(gifts.size()));
         Dictionary about{{"gifts_count", int(gifts.size())}, {"send_back", gifts.front().SendBack}};
-        for(std::size_t i = 0; i < gifts.size(); ++i) about[fmt::format("sender_id_{}", i)] = gifts[i].SenderId.empty() ? "unknown" : gifts[i].SenderId;
+        for(std::size_t i = 0; i < gifts.size(); ++i)
+            about[fmt::format("sender_id_{}", i)] = gifts[i].SenderId.empty() ? "unknown" : gifts[i].SenderId;
         Analytic::SendEvent(event, about);
     };
     Times().UpdateClaimGiftsTime(taken[GiftMode::Bingos], taken[GiftMode::Powerups], time->GetUtcTime());
@@ -196,7 +208,8 @@ const RewardDictionary& GiftsList::InvitationRewardOf(const std::string& tag) co
 Task<bool> GiftsList::ClaimInvitationReward(FriendData one, std::string tag)
 {
     if(!co_await friends->ClaimReward(one, tag)) co_return false;
-    GameLogicAdapter::AddReward(InvitationRewardOf(tag), tag == FriendTag::InviteReward ? "InviteFriendReward" : "InvitedByFriendReward", false, false);
+    GameLogicAdapter::AddReward(InvitationRewardOf(tag), tag == FriendTag::InviteReward ? "InviteFriendReward" : "InvitedByFriendReward",
+        false, false);
     co_return true;
 }
 

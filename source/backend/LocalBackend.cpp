@@ -88,7 +88,8 @@ Task<GameServer::PlayerProfile> LocalBackend::GetPlayerProfile(std::string playe
     co_await Arrive("GetPlayerProfile");
     auto profile = server->Profile(ticket, playerId);
     auto locale = engine::Platform::Locale();
-    if(auto country = locale.find('_'); country != std::string::npos && playerId == server->PlayerOf(ticket)) profile.Locations = {locale.substr(country + 1, 2)};
+    if(auto country = locale.find('_'); country != std::string::npos && playerId == server->PlayerOf(ticket))
+        profile.Locations = {locale.substr(country + 1, 2)};
     co_return profile;
 }
 

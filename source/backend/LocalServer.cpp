@@ -110,7 +110,8 @@ void LocalServer::Link(const std::string& ticket, Identity kind, const std::stri
     auto& account = AccountOf(ticket);
     bool isOfDevice = kind != Identity::Facebook && kind != Identity::Apple;
     auto link = account.Links.find(kind);
-    if(!isOfDevice && link != account.Links.end() && link->second != identity) throw Failure(Error::AccountAlreadyLinked, "another one is linked already");
+    if(!isOfDevice && link != account.Links.end() && link->second != identity)
+        throw Failure(Error::AccountAlreadyLinked, "another one is linked already");
     if(auto former = FindLinked(kind, identity); !former.empty()) Data().Accounts[former].Links.erase(kind);
     account.Links[kind] = identity;
 }
@@ -137,7 +138,8 @@ GameServer::PlayerProfile LocalServer::Profile(const std::string& ticket, const 
     return {playerId, account.DisplayName, account.AvatarUrl, account.Statistics, {}};
 }
 
-std::map<std::string, std::string> LocalServer::PublicData(const std::string& ticket, const std::string& playerId, const std::vector<std::string>& keys)
+std::map<std::string, std::string> LocalServer::PublicData(const std::string& ticket, const std::string& playerId,
+    const std::vector<std::string>& keys)
 {
     auto& own = AccountOf(ticket);
     std::map<std::string, std::string> texts;
@@ -149,7 +151,8 @@ std::map<std::string, std::string> LocalServer::PublicData(const std::string& ti
     return texts;
 }
 
-std::vector<GameServer::PlayerProfile> LocalServer::Leaderboard(const std::string& ticket, const std::string& statistic, const std::string& playerId, int maxCount)
+std::vector<GameServer::PlayerProfile> LocalServer::Leaderboard(const std::string& ticket, const std::string& statistic,
+    const std::string& playerId, int maxCount)
 {
     std::vector<GameServer::PlayerProfile> all;
     auto others = Others(AccountOf(ticket));
@@ -196,7 +199,8 @@ std::vector<GameServer::ItemInstance> LocalServer::Inventory(const std::string& 
         store->MarkAsDirty();
     }
     std::vector<GameServer::ItemInstance> items;
-    for(auto& gift : account.Inventory) items.push_back({gift.ItemId, gift.ItemInstanceId, {{"SenderId", gift.SenderId}, {"SenderName", gift.SenderName}}});
+    for(auto& gift : account.Inventory)
+        items.push_back({gift.ItemId, gift.ItemInstanceId, {{"SenderId", gift.SenderId}, {"SenderName", gift.SenderName}}});
     return items;
 }
 
@@ -206,7 +210,8 @@ struct LocalServer::Function {
     std::function<Value(LocalServer&, Session&, const std::string& parameter)> run;
     bool needsLock = true, mustBeWritten = false;
 
-    template<class Response, class Request> static Function Of(Response (LocalServer::*operation)(Session&, const Request&), bool needsLock, bool mustBeWritten)
+    template<class Response, class Request> static Function Of(Response (LocalServer::*operation)(Session&, const Request&),
+        bool needsLock, bool mustBeWritten)
     {
         return {[operation](LocalServer& server, Session& session, const std::string& parameter) {
             return JsonOf((server.*operation)(session, FromJson<Request>(parameter)));
@@ -218,10 +223,12 @@ const std::map<std::string, LocalServer::Function>& LocalServer::Functions()
 {
     static const std::map<std::string, Function> functions{
         {"LockIfFree", Function::Of(&LocalServer::Lock, false, false)}, {"LockAccount", Function::Of(&LocalServer::Lock, false, false)},
-        {"GetUserData", Function::Of(&LocalServer::GetUserData, true, false)}, {"UpdateUserData", Function::Of(&LocalServer::UpdateUserData, true, false)},
+        {"GetUserData", Function::Of(&LocalServer::GetUserData, true, false)},
+        {"UpdateUserData", Function::Of(&LocalServer::UpdateUserData, true, false)},
         {"UpdatePlayerStatistics", Function::Of(&LocalServer::UpdateStatistics, true, false)},
         {"AddFriend", Function::Of(&LocalServer::AddFriend, true, true)}, {"SendGifts", Function::Of(&LocalServer::SendGifts, true, true)},
-        {"ClaimGifts", Function::Of(&LocalServer::ClaimGifts, true, true)}, {"DeleteMyAccount", Function::Of(&LocalServer::DeleteAccount, true, true)},
+        {"ClaimGifts", Function::Of(&LocalServer::ClaimGifts, true, true)},
+        {"DeleteMyAccount", Function::Of(&LocalServer::DeleteAccount, true, true)},
     };
     return functions;
 }

@@ -58,7 +58,8 @@ public:
     // ---- Players
     GameServer::PlayerProfile Profile(const std::string& ticket, const std::string& playerId);
     std::map<std::string, std::string> PublicData(const std::string& ticket, const std::string& playerId, const std::vector<std::string>& keys);
-    std::vector<GameServer::PlayerProfile> Leaderboard(const std::string& ticket, const std::string& statistic, const std::string& playerId, int maxCount);
+    std::vector<GameServer::PlayerProfile> Leaderboard(const std::string& ticket, const std::string& statistic,
+        const std::string& playerId, int maxCount);
     std::vector<GameServer::FriendInfo> Friends(const std::string& ticket);
     std::vector<GameServer::ItemInstance> Inventory(const std::string& ticket, DateTime now); // with what friends have just sent
 

@@ -8,7 +8,8 @@ using Identity = GameServer::Identity;
 
 Task<> PlayFabAccountDeleter::DeleteAccount()
 {
-    auto links = co_await requests->Call<std::map<Identity, std::string>>("GetAccountInfo", {}, [](GameServer& server) { return server.GetAccountInfo(); });
+    auto links = co_await requests->Call<std::map<Identity, std::string>>("GetAccountInfo", {},
+        [](GameServer& server) { return server.GetAccountInfo(); });
     auto device = DeviceIdentity::GetDeviceId();
     bool isThisDevice = links[Identity::AndroidDevice] == device;
     for(auto kind : {Identity::AndroidDevice, Identity::IOSDevice, Identity::Custom}) if(!links[kind].empty()) co_await Unlink(kind, links[kind]);
@@ -21,7 +22,8 @@ Task<> PlayFabAccountDeleter::DeleteAccount()
 Task<> PlayFabAccountDeleter::Unlink(Identity kind, std::string identity)
 {
     auto isGone = [](Error error) {
-        return error == Error::AccountNotLinked || error == Error::DeviceNotLinked || error == Error::CustomIdNotLinked || error == Error::IdentifierNotLinked;
+        return error == Error::AccountNotLinked || error == Error::DeviceNotLinked || error == Error::CustomIdNotLinked
+            || error == Error::IdentifierNotLinked;
     };
     try { co_await requests->Call<void>("Unlink", {}, [=](GameServer& server) { return server.Unlink(kind, identity); }, isGone); }
     catch(const GameServer::Failure& failure) { if(!isGone(failure.code)) throw; }

@@ -97,7 +97,10 @@ void PlayFabManager::SignInAgain(SignInWish wish)
     attempt->Cancel();
 }
 
-Held<ServerRequests> PlayFabManager::NewQueue(const std::string& state) const { return New<ServerRequests>(server, login->Token, state, attempt->Token()); }
+Held<ServerRequests> PlayFabManager::NewQueue(const std::string& state) const
+{
+    return New<ServerRequests>(server, login->Token, state, attempt->Token());
+}
 
 // ---- From the sign-in on
 

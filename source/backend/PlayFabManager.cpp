@@ -65,16 +65,21 @@ void PlayFabManager::UpdateStatistic(const PlayingHabits& habits)
         {"FixUncalledNumberDelay", &Habits::FixUncalledNumberDelay}, {"ClaimBingoDelayStandardPatterns", &Habits::ClaimBingoDelayStandardPatterns},
         {"MissedBingoRateStandardPatterns", &Habits::MissedBingoRateStandardPatterns},
         {"BingoCombinationDefinitionErrorStandardPatterns", &Habits::BingoCombinationDefinitionErrorStandardPatterns},
-        {"ClaimBingoDelaySpecialPattern", &Habits::ClaimBingoDelaySpecialPattern}, {"MissedBingoRateSpecialPattern", &Habits::MissedBingoRateSpecialPattern},
+        {"ClaimBingoDelaySpecialPattern", &Habits::ClaimBingoDelaySpecialPattern},
+        {"MissedBingoRateSpecialPattern", &Habits::MissedBingoRateSpecialPattern},
         {"BingoCombinationDefinitionErrorSpecialPattern", &Habits::BingoCombinationDefinitionErrorSpecialPattern},
         {"BoosterActivationDelay", &Habits::BoosterActivationDelay}, {"BoostersPurchasedInRound", &Habits::BoostersPurchasedInRound},
         {"CardsPerRound", &Habits::CardsPerRound}, {"BonusWheelDoubleRewardRate", &Habits::BonusWheelDoubleRewardRate},
         {"RoundsPerDay", &Habits::RoundsPerDay}, {"LastRoomPlayRate", &Habits::LastRoomPlayRate},
-        {"BoughtCoinsForMoneyPerRound", &Habits::BoughtCoinsForMoneyPerRound}, {"BoughtBoostersForMoneyPerRound", &Habits::BoughtBoostersForMoneyPerRound},
-        {"BoughtBingoForCoinPerRound", &Habits::BoughtBingoForCoinPerRound}, {"BoughtBoostersForCoinsPerRound", &Habits::BoughtBoostersForCoinsPerRound},
+        {"BoughtCoinsForMoneyPerRound", &Habits::BoughtCoinsForMoneyPerRound},
+        {"BoughtBoostersForMoneyPerRound", &Habits::BoughtBoostersForMoneyPerRound},
+        {"BoughtBingoForCoinPerRound", &Habits::BoughtBingoForCoinPerRound},
+        {"BoughtBoostersForCoinsPerRound", &Habits::BoughtBoostersForCoinsPerRound},
         {"FreeCoinsPerRound", &Habits::FreeCoinsPerRound}};
     UpdatePlayerStatisticsDto request;
-    auto add = [&](const std::string& name, const MiddleValue& average) { request.Statistics.push_back({name, Saturate<int>(average.Value * 1000)}); };
+    auto add = [&](const std::string& name, const MiddleValue& average) {
+        request.Statistics.push_back({name, Saturate<int>(average.Value * 1000)});
+    };
     auto delays = habits.MarkNumberDelays;
     delays.resize(4); // one for each card
     for(std::size_t card = 0; card < delays.size(); ++card) add(fmt::format("MarkNumberDelays{}", card + 1), delays[card]);
@@ -90,8 +95,8 @@ Task<> PlayFabManager::SendDisplayName(std::string name)
     if(!listener) co_return;
     std::string refusal;
     try {
-        co_await requests->Call<void>("UpdateUserTitleDisplayName", {{"DisplayName", name}}, [=](GameServer& server) { return server.UpdateDisplayName(name); },
-            [](Error) { return true; });
+        co_await requests->Call<void>("UpdateUserTitleDisplayName", {{"DisplayName", name}},
+            [=](GameServer& server) { return server.UpdateDisplayName(name); }, [](Error) { return true; });
     }
     catch(const GameServer::Failure& failure) { refusal = failure.what(); }
     catch(const std::exception&) {}
@@ -134,7 +139,9 @@ Task<PlayFabManager::ProfileAnswer> PlayFabManager::GetPlayerProfile(std::string
             [=](Error error) { return std::ranges::find(ignoreCodes, error) != ignoreCodes.end(); });
         answer.Friend = FriendFromProfile(profile, config->FramesConfig);
     }
-    catch(const GameServer::Failure& failure) { answer.IsWrongUserId = failure.code == Error::PlayerNotInGame || failure.code == Error::InvalidParameters; }
+    catch(const GameServer::Failure& failure) {
+        answer.IsWrongUserId = failure.code == Error::PlayerNotInGame || failure.code == Error::InvalidParameters;
+    }
     catch(const std::exception&) {}
     co_return answer;
 }
@@ -151,7 +158,8 @@ Task<std::optional<PlayerData>> PlayFabManager::GetFriendInfo(std::string playFa
 Task<std::optional<std::vector<FriendData>>> PlayFabManager::GetFriendsList()
 {
     bool withFacebook = FacebookManager::IsLoggedIn() && player->ConnectedToFacebook();
-    auto entries = co_await Ask<std::vector<GameServer::FriendInfo>>("GetFriendsList", {}, [=](GameServer& server) { return server.GetFriendsList(withFacebook); });
+    auto entries = co_await Ask<std::vector<GameServer::FriendInfo>>("GetFriendsList", {},
+        [=](GameServer& server) { return server.GetFriendsList(withFacebook); });
     if(!entries) co_return std::nullopt;
     std::vector<FriendData> friends;
     for(auto& entry : *entries) {
@@ -176,7 +184,8 @@ Task<bool> PlayFabManager::SetFriendTags(std::string friendId, std::vector<std::
 {
     if(!listener) co_return false;
     try {
-        co_await requests->Call<void>("SetFriendTags", {{"FriendPlayFabId", friendId}}, [=](GameServer& server) { return server.SetFriendTags(friendId, tags); });
+        co_await requests->Call<void>("SetFriendTags", {{"FriendPlayFabId", friendId}},
+            [=](GameServer& server) { return server.SetFriendTags(friendId, tags); });
     }
     catch(const std::exception&) { co_return false; }
     co_return true;
@@ -216,7 +225,8 @@ bool PlayFabManager::IsOnlineOrSayNo() const
 
 void PlayFabManager::FacebookLogin()
 {
-    if(IsOnlineOrSayNo() && FacebookManager::IsAvailable() && !player->ConnectedToFacebook()) SignInAgain({.Way = SignInWish::Road::Facebook, .FromDialog = true});
+    if(IsOnlineOrSayNo() && FacebookManager::IsAvailable() && !player->ConnectedToFacebook())
+        SignInAgain({.Way = SignInWish::Road::Facebook, .FromDialog = true});
 }
 
 void PlayFabManager::SignInWithApple()

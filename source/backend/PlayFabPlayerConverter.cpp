@@ -56,7 +56,8 @@ struct Container {
 
 template<class Members> Container Of(const char* key, PlayerFields fields, Members)
 {
-    return {key, fields, [](auto& player, auto& member) { Members()(player, member); }, [](auto& player, auto& member) { Members()(player, member); }};
+    return {key, fields, [](auto& player, auto& member) { Members()(player, member); },
+        [](auto& player, auto& member) { Members()(player, member); }};
 }
 
 const std::array containers{
@@ -100,7 +101,8 @@ const std::array containers{
         member("ValueVIP", player.Experience.ValueVIP);
         member("DailyTasks", player.DailyTasks);
     }),
-    Of("Statistic", {PlayerField::Statistic, PlayerField::GameSpeed, PlayerField::GamesData, PlayerField::FileVersion}, [](auto& player, auto& member) {
+    Of("Statistic", {PlayerField::Statistic, PlayerField::GameSpeed, PlayerField::GamesData,
+            PlayerField::FileVersion}, [](auto& player, auto& member) {
         member("GamesCount", player.GamesData.GamesCount);
         member("GamesCountVIP", player.GamesData.GamesCountVIP);
         member("LastGameUtcTime", player.GamesData.LastGameUtcTime);
@@ -232,7 +234,8 @@ PlayFabPlayerConverter::Containers PlayFabPlayerConverter::ToDictionary(const Pl
 {
     Containers texts;
     for(auto& container : containers)
-        if(std::ranges::any_of(fields, [&](auto field) { return container.fields.Contains(field); })) texts[container.key] = Serialize(container, player, roulets);
+        if(std::ranges::any_of(fields, [&](auto field) { return container.fields.Contains(field); }))
+            texts[container.key] = Serialize(container, player, roulets);
     return texts;
 }
 

@@ -74,7 +74,8 @@ Task<> PlayerListener::FindCountry()
         if(!profile.Locations.empty()) country = profile.Locations.front();
     }
     catch(const std::exception&) { co_return; } // the session tries again
-    if(auto& personal = player->PersonalData(); personal.CountryCode.empty()) personal.Set(&PersonalDataFields::CountryCode, country.empty() ? CountryCodes::Unknown : country);
+    if(auto& personal = player->PersonalData(); personal.CountryCode.empty())
+        personal.Set(&PersonalDataFields::CountryCode, country.empty() ? CountryCodes::Unknown : country);
 }
 
 void PlayerListener::WriteFacebookData()
@@ -108,7 +109,8 @@ void PlayerListener::CleanUpOffers()
 
 void PlayerListener::WriteTagConfig()
 {
-    if(auto& loaded = BingoResourcesManager::Instance()->Provider().LoadedConfigData()) player->PersonalData().SetTagConfig(loaded->Description, loaded->ConfigFile);
+    if(auto& loaded = BingoResourcesManager::Instance()->Provider().LoadedConfigData())
+        player->PersonalData().SetTagConfig(loaded->Description, loaded->ConfigFile);
 }
 
 void PlayerListener::OnTagConfigChanged()

@@ -18,7 +18,8 @@ namespace { constexpr auto IdKey = "PlayFabIdKey"; }
 static bool IsFirstPlayerBetterOrEqual(const PlayerData& first, const PlayerData& second)
 {
     auto balances = [](const PlayerData& player) {
-        return std::array{player.Bingo, player.Coins, player.ExtraTimes, player.Keys, player.MagicBalls, player.DailyBonus.EliteSpins, player.StickerInventory.Stars};
+        return std::array{player.Bingo, player.Coins, player.ExtraTimes, player.Keys, player.MagicBalls, player.DailyBonus.EliteSpins,
+            player.StickerInventory.Stars};
     };
     auto mine = balances(first), others = balances(second);
     for(std::size_t i = 0; i < mine.size(); ++i) if(mine[i] < others[i]) return false;

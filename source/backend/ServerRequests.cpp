@@ -97,7 +97,8 @@ void ServerRequests::Report(const Request& request, const Failure& failure, bool
 {
     if(auto script = dynamic_cast<const ScriptFailure*>(&failure))
         Analytic::ReportError("error_pf_script_" + std::string(script->what()),
-            fmt::format("ScriptExecutionError from {} error {} {} message {}", state, script->what(), script->details, script->logs), "PLAY_FAB", nullptr);
+            fmt::format("ScriptExecutionError from {} error {} {} message {}", state, script->what(), script->details, script->logs),
+            "PLAY_FAB", nullptr);
     else if(request.isFunction)
         Logger::LogErrorFormat("PlayFabError from {0} code {1} message {2}", "PLAY_FAB", {state, std::int64_t(failure.code), failure.what()});
     else if(isLast)
@@ -109,7 +110,8 @@ void ServerRequests::Report(const Request& request, const Failure& failure, bool
 
 Value ServerRequests::ResultOf(const GameServer::ScriptResult& result)
 {
-    auto error = result.FunctionResultTooLarge ? "FunctionResultTooLarge" : !result.Error.empty() ? result.Error : result.FunctionResult.is_null() ? "FunctionResultIsNull" : "";
+    auto error = result.FunctionResultTooLarge ? "FunctionResultTooLarge" : !result.Error.empty() ? result.Error
+        : result.FunctionResult.is_null() ? "FunctionResultIsNull" : "";
     if(error.empty()) return result.FunctionResult;
     throw ScriptFailure(error, result.StackTrace, result.Logs.is_null() ? "" : WriteJson(result.Logs, true));
 }

@@ -41,7 +41,8 @@ public:
     // ---- Requests. If isIgnored accepts the failure of the first attempt, only the caller gets it, and the queue goes on.
     // `about` is what the log may tell of a request.
     using IsIgnored = std::function<bool(Error)>;
-    template<class T> Task<T> Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send, IsIgnored isIgnored = {});
+    template<class T> Task<T> Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send,
+        IsIgnored isIgnored = {});
 
     // One of the game's own functions, with the record that it takes and the one that it answers.
     template<class Response = ResponseDto, class Request = RequestDto> Task<Response> Execute(const std::string& function, Request request = {});
@@ -54,7 +55,8 @@ public:
 
 private:
     struct ScriptFailure : Failure { // in one of the game's functions
-        ScriptFailure(const std::string& error, const std::string& details, const std::string& logs) : Failure(Error::Unknown, error, details), logs(logs) {}
+        ScriptFailure(const std::string& error, const std::string& details, const std::string& logs)
+            : Failure(Error::Unknown, error, details), logs(logs) {}
         std::string logs;
     };
     struct Request : Object {
@@ -112,7 +114,8 @@ private:
 
 // ---------------------------------------------------------------------------------------------
 
-template<class T> Task<T> ServerRequests::Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send, IsIgnored isIgnored)
+template<class T> Task<T> ServerRequests::Call(const std::string& name, const Dictionary& about, std::function<Task<T>(GameServer&)> send,
+    IsIgnored isIgnored)
 {
     auto request = New<RequestFor<T>>();
     request->name = name;

@@ -75,7 +75,8 @@ Task<SignInWish> SignIn::Choose(SignInWish wish)
     if(IsFirstTimeLogin()) co_return guest(false);
     if(!FacebookManager::IsAvailable()) co_return guest(true);
     if(wish.ForceLoginPopup) co_return co_await AskPlayer(wish.IsOnline);
-    if(player->ConnectedToFacebook() && (wish.IsOnline || FacebookManager::IsLoggedIn())) co_return SignInWish{.Way = Road::Facebook, .IsOnline = wish.IsOnline};
+    if(player->ConnectedToFacebook() && (wish.IsOnline || FacebookManager::IsLoggedIn()))
+        co_return SignInWish{.Way = Road::Facebook, .IsOnline = wish.IsOnline};
     if(!wish.IsOnline || !FacebookManager::CanShowFacebookPopup(LoginPopup)) co_return guest(false);
     FacebookManager::RecordFacebookPopupShowing(LoginPopup);
     co_return co_await AskPlayer(wish.IsOnline);
@@ -123,7 +124,8 @@ Task<SignIn::Answer> SignIn::RunAsGuest(SignInWish wish)
     SaveLoginFlag();
     if(isFirst && result.NewlyCreated) {
         Analytic::SendUniqueEvent("first_open_new_playfab_user");
-        Analytic::SendEvent(player->Statistic().WasCreatedFromRemoteConfig ? "player_created_from_remote_config" : "player_created_from_local_config");
+        Analytic::SendEvent(player->Statistic().WasCreatedFromRemoteConfig ? "player_created_from_remote_config"
+            : "player_created_from_local_config");
     }
     bool belongsElsewhere = !wish.IsOnline && player->ConnectedToFacebook() && FacebookManager::IsAvailable() && !FacebookManager::IsLoggedIn();
     if(belongsElsewhere) co_return std::nullopt;

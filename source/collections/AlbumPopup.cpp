@@ -19,9 +19,11 @@ REGISTER(BingoAlbumPopupController);
 
 namespace { std::string InWords(std::int64_t count) { return FormatUtility::FormatWithThousandsSeparator(count); } }
 
-Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album, const std::optional<StickerAlbumConfig>& next, const Mould& loaded)
+Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album, const std::optional<StickerAlbumConfig>& next,
+    const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<BingoAlbumPopupController>("BingoAlbum", PopupMode::Default, [&](auto& popup) { popup.Initialize(album, next); }, loaded);
+    return PopupsManager::Instance()->Open<BingoAlbumPopupController>("BingoAlbum", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(album, next); }, loaded);
 }
 
 // ---- A bubble
@@ -80,7 +82,8 @@ Task<> BingoAlbumPopupController::ShowCover()
 Routine BingoAlbumPopupController::CreateSets()
 {
     constexpr float Apart = 352, Down = 396;
-    int count = int(album.StickerSets.size()), perRow = count == 3 ? 3 : std::max(2, int(std::ceil(std::sqrt(count)))), rows = (count + perRow - 1) / perRow;
+    int count = int(album.StickerSets.size()), perRow = count == 3 ? 3 : std::max(2, int(std::ceil(std::sqrt(count)))),
+        rows = (count + perRow - 1) / perRow;
     setsParent->SetScale(std::min({1.f, 3.f / float(perRow), 2.f / float(rows)})); // the page has room for two rows of three
     for(auto& set : album.StickerSets) {
         int place = int(sets.size());
@@ -179,7 +182,10 @@ void BingoAlbumPopupController::HideBubbles()
 
 // ---- To the others
 
-void BingoAlbumPopupController::OnStickerClicked(const StickerSetConfig& set, int index) { BingoAlbumManager::Instance()->ShowBingoAlbumStickerInfo(album, set, index).Forget(); }
+void BingoAlbumPopupController::OnStickerClicked(const StickerSetConfig& set, int index)
+{
+    BingoAlbumManager::Instance()->ShowBingoAlbumStickerInfo(album, set, index).Forget();
+}
 void BingoAlbumPopupController::OnMarketClick() { BingoAlbumManager::Instance()->ShowBingoAlbumMarket(album).Forget(); }
 void BingoAlbumPopupController::OnInfoClick() { BingoAlbumManager::Instance()->ShowBingoAlbumInfo(album, AlbumInfoPage::Default).Forget(); }
 void BingoAlbumPopupController::OnAllAlbumsClick() { ShowProfilePopup(ProfilePage::Collections); }

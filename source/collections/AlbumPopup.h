@@ -72,9 +72,10 @@ private:
     Template<StickerSetView> stickerSet;
     BOOST_DESCRIBE_CLASS(BingoAlbumPopupController, (AnimatedPopupController),
         (OnMarketClick, OnInfoClick, OnAllAlbumsClick, OnRewardClick, OnSetRewardClick, OnBackClick, OnPreviousClick, OnNextClick), (),
-        (content, pages, cover, setsParent, albumCompleted, previousButton, nextButton, promoAnchor, starsLabel, progressLabel, promoCounter, progressBar,
-        rewardView, setRewardView, paper, chest, setChest, rewardBubble, setRewardBubble, promoBubble, page, stickerSet))
+        (content, pages, cover, setsParent, albumCompleted, previousButton, nextButton, promoAnchor, starsLabel, progressLabel,
+        promoCounter, progressBar, rewardView, setRewardView, paper, chest, setChest, rewardBubble, setRewardBubble, promoBubble, page, stickerSet))
 };
-Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album, const std::optional<StickerAlbumConfig>& next = {}, const Mould& loaded = {});
+Ref<BingoAlbumPopupController> ShowBingoAlbumPopup(const StickerAlbumConfig& album, const std::optional<StickerAlbumConfig>& next = {},
+    const Mould& loaded = {});
 
 }

@@ -72,8 +72,8 @@ Routine BingoAlbumCompletedPopupController::ShowStickers()
 
 // ---- One sticker
 
-Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerAlbumConfig& album, const StickerSetConfig& set, int index, bool isOwned,
-    const Mould& loaded)
+Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerAlbumConfig& album, const StickerSetConfig& set,
+    int index, bool isOwned, const Mould& loaded)
 {
     return PopupsManager::Instance()->Open<BingoAlbumStickerInfoPopupController>("BingoAlbumStickerInfo", PopupMode::Default,
         [&](auto& popup) { popup.Initialize(album, set, index, isOwned); }, loaded);
@@ -95,12 +95,14 @@ void BingoAlbumStickerInfoPopupController::Initialize(const StickerAlbumConfig& 
 
 Ref<BingoAlbumInfoPopupController> ShowBingoAlbumInfoPopup(AlbumInfoPage page, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<BingoAlbumInfoPopupController>("BingoAlbumInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(page); }, loaded);
+    return PopupsManager::Instance()->Open<BingoAlbumInfoPopupController>("BingoAlbumInfo", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(page); }, loaded);
 }
 
 void BingoAlbumInfoPopupController::Initialize(AlbumInfoPage page)
 {
-    for(int i = 0; i < int(pages->Children().size()); ++i) AddChild(dot, dots)->Owner().SetPosition({(float(i) - float(pages->Children().size() - 1) / 2) * 68, 0});
+    for(int i = 0; i < int(pages->Children().size()); ++i)
+        AddChild(dot, dots)->Owner().SetPosition({(float(i) - float(pages->Children().size() - 1) / 2) * 68, 0});
     ShowPage(0);
     if(page == AlbumInfoPage::HowToGetStars) ShowPage(StarsPage);
 }
@@ -127,7 +129,8 @@ void BingoAlbumInfoPopupController::ShowPage(int page)
 
 Ref<BingoAlbumPromoPopupController> ShowBingoAlbumPromoPopup(const StickerAlbumConfig& album, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<BingoAlbumPromoPopupController>("BingoAlbumPromo", PopupMode::Default, [&](auto& popup) { popup.Initialize(album); }, loaded);
+    return PopupsManager::Instance()->Open<BingoAlbumPromoPopupController>("BingoAlbumPromo", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(album); }, loaded);
 }
 
 // The download's question and progress stand above the popup's own widgets.

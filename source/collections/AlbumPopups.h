@@ -47,8 +47,8 @@ private:
     BOOST_DESCRIBE_CLASS(BingoAlbumStickerInfoPopupController, (AnimatedPopupController), (), (),
         (title, descriptionLabel, stickerViewAnchor, emptyStickerDescriptionView, stickerViewEmpty))
 };
-Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerAlbumConfig& album, const StickerSetConfig& set, int index, bool isOwned,
-    const Mould& loaded = {});
+Ref<BingoAlbumStickerInfoPopupController> ShowBingoAlbumStickerInfoPopup(const StickerAlbumConfig& album, const StickerSetConfig& set,
+    int index, bool isOwned, const Mould& loaded = {});
 
 // How the album works, in pages to leaf through.
 enum class AlbumInfoPage { Default, HowToGetStars };
@@ -67,7 +67,8 @@ private:
     int shownPage = 0;
     Ref<SceneObject> pages, previousButton, nextButton, dots;
     Template<Sprite> dot;
-    BOOST_DESCRIBE_CLASS(BingoAlbumInfoPopupController, (AnimatedPopupController), (OnPreviousClick, OnNextClick), (), (pages, previousButton, nextButton, dots, dot))
+    BOOST_DESCRIBE_CLASS(BingoAlbumInfoPopupController, (AnimatedPopupController), (OnPreviousClick, OnNextClick), (),
+        (pages, previousButton, nextButton, dots, dot))
 };
 Ref<BingoAlbumInfoPopupController> ShowBingoAlbumInfoPopup(AlbumInfoPage page = AlbumInfoPage::Default, const Mould& loaded = {});
 

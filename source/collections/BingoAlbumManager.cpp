@@ -52,7 +52,8 @@ template<class Show> Task<std::invoke_result_t<Show, const Mould&>> FromAlbum(st
 }
 
 // Shows one popup of a sequence until it is closed. Errors are reported, so that the next one still comes.
-template<class Show> auto Shown(const char* error, const char* complaint, std::string name, std::string url, Show show, CancelToken token) -> decltype(Closed(show(Mould())))
+template<class Show> auto Shown(const char* error, const char* complaint, std::string name, std::string url, Show show,
+    CancelToken token) -> decltype(Closed(show(Mould())))
 {
     try { co_return co_await Closed(co_await FromAlbum(name, url, show, token), token); }
     catch(const Cancelled&) { throw; }
@@ -68,7 +69,10 @@ bool IsPromised(const std::string& source) { return source != "RoundOver" && sou
 }
 
 void BingoAlbumManager::UniqueAwake() { GameLogicAdapter::StickerPackGranted.Add(this, &BingoAlbumManager::OnStickerPackGranted); }
-void BingoAlbumManager::OnStickerPackGranted(const std::string& packName, const std::string& context) { ShowStickerPackPopupSequence(packName, context).Forget(); }
+void BingoAlbumManager::OnStickerPackGranted(const std::string& packName, const std::string& context)
+{
+    ShowStickerPackPopupSequence(packName, context).Forget();
+}
 
 // ---- Which one
 
@@ -184,22 +188,25 @@ std::optional<OpenedStickerPack> BingoAlbumManager::GiveStickerPack(const std::s
 std::optional<StickerPackResult> BingoAlbumManager::OpenStickerPack(const StickerAlbumConfig& album, const std::string& packName)
 {
     if(auto pack = GameContext::BingoConfig->StickersConfig.GetPackByName(packName)) return Player::Instance()->OpenStickerPack(*pack, album);
-    Logger::LogError("Cannot open sticker pack: " + (packName.empty() ? "pack name is null or empty" : "pack configuration not found for '" + packName + "'"), Area);
+    Logger::LogError("Cannot open sticker pack: " + (packName.empty() ? "pack name is null or empty" : "pack configuration not found for '"
+        + packName + "'"), Area);
     return {};
 }
 
-void BingoAlbumManager::SendStickerPackAnalytics(const StickerAlbumConfig& album, const std::string& packName, const StickerPackResult& result, const std::string& source)
+void BingoAlbumManager::SendStickerPackAnalytics(const StickerAlbumConfig& album, const std::string& packName,
+    const StickerPackResult& result, const std::string& source)
 {
     auto player = Player::Instance();
     auto& owned = player->StickerInventory().GetOrCreateAlbum(album.Name);
     int level = player->Experience().Level, levelVIP = player->Experience().LevelVIP, day = player->Statistic().GetCurrentDay();
     Analytic::SendEvent("get_stickers", {{"album_name", album.Name}, {"sticker_pack", packName}, {"total_stickers", int(result.AllStickers.size())},
-        {"unique_stickers", int(std::ranges::count(result.AllStickers, true, &StickerPackItem::IsNew))}, {"level", level}, {"level_vip", levelVIP}, {"day", day},
-        {"collected_stickers", owned.GetCollectedStickersCount()}, {"source", source}});
+        {"unique_stickers", int(std::ranges::count(result.AllStickers, true, &StickerPackItem::IsNew))}, {"level", level},
+        {"level_vip", levelVIP}, {"day", day}, {"collected_stickers", owned.GetCollectedStickersCount()}, {"source", source}});
     for(auto& set : result.CompletedSets)
-        Analytic::SendEvent("album_set_completed", {{"album_name", album.Name}, {"set_number", album.GetSetIndex(set.Name)}, {"level", level}, {"level_vip", levelVIP},
-            {"day", day}, {"completed_sets", owned.GetCompletedSetsCount()}});
-    if(result.IsAlbumCompleted) Analytic::SendEvent("album_completed", {{"album_name", album.Name}, {"level", level}, {"level_vip", levelVIP}, {"day", day}});
+        Analytic::SendEvent("album_set_completed", {{"album_name", album.Name}, {"set_number", album.GetSetIndex(set.Name)},
+            {"level", level}, {"level_vip", levelVIP}, {"day", day}, {"completed_sets", owned.GetCompletedSetsCount()}});
+    if(result.IsAlbumCompleted)
+        Analytic::SendEvent("album_completed", {{"album_name", album.Name}, {"level", level}, {"level_vip", levelVIP}, {"day", day}});
 }
 
 // ---- What a pack held
@@ -252,7 +259,8 @@ Task<bool> BingoAlbumManager::ShowWhatItHeld(OpenedStickerPack opened)
     for(auto& set : result.CompletedSets) {
         prize.Show(set.CompletionReward);
         auto showSet = [&](const Mould& loaded) { return ShowBingoAlbumStickerSetCompletedPopup(set, loaded); };
-        co_await Shown("error_sticker_set_completed_show", "Error showing sticker set completed", "BingoAlbumStickerSetCompleted", url, showSet, DestroyToken());
+        co_await Shown("error_sticker_set_completed_show", "Error showing sticker set completed", "BingoAlbumStickerSetCompleted", url,
+            showSet, DestroyToken());
     }
     prize.Show();
     if(result.IsAlbumCompleted) {
@@ -283,8 +291,14 @@ Task<> BingoAlbumManager::ShowBingoAlbum(StickerAlbumConfig album, std::set<std:
     return Guarded("error_album_show", "Error showing bingo album", OpenAlbum(album, newSets));
 }
 
-Task<> BingoAlbumManager::ShowBingoAlbumMarket(StickerAlbumConfig album) { return Guarded("error_album_market_show", "Error showing album market", OpenMarket(album)); }
-Task<> BingoAlbumManager::ShowBingoAlbumPromo(StickerAlbumConfig album) { return Guarded("error_album_promo_show", "Error showing album promo", OpenPromo(album)); }
+Task<> BingoAlbumManager::ShowBingoAlbumMarket(StickerAlbumConfig album)
+{
+    return Guarded("error_album_market_show", "Error showing album market", OpenMarket(album));
+}
+Task<> BingoAlbumManager::ShowBingoAlbumPromo(StickerAlbumConfig album)
+{
+    return Guarded("error_album_promo_show", "Error showing album promo", OpenPromo(album));
+}
 
 Task<> BingoAlbumManager::ShowBingoAlbumInfo(StickerAlbumConfig album, AlbumInfoPage page)
 {
@@ -348,7 +362,8 @@ Task<bool> BingoAlbumManager::TryShowAlbumPromoIfNoConsent()
 {
     try {
         auto album = GetActiveAlbum();
-        if(!album || album->AssetBundle.Url.empty() || PrivacyPolicyManager::Instance()->HasFileConsent(album->AssetBundle.GetFileName())) co_return false;
+        if(!album || album->AssetBundle.Url.empty() || PrivacyPolicyManager::Instance()->HasFileConsent(album->AssetBundle.GetFileName()))
+            co_return false;
         auto& promo = GameContext::BingoConfig->StickersConfig.PromoConfig;
         double minutes = double(TimeManager::UnixTime() - PersistenceManager::GetLong(AlbumPromoLastShowTime, 0)) / 60;
         if(minutes < promo.CooldownMinutes || Player::Instance()->Statistic().RoundsPlayed <= promo.MinRoundsPlayed) co_return false;

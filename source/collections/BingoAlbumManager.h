@@ -33,7 +33,10 @@ public:
     std::optional<OpenedStickerPack> GiveStickerPack(const std::string& packName, const std::string& source);
     // Shows the pack's stickers, the sets that they completed, and the album if the player asks for it. One pack after the other.
     Task<> ShowStickerPackPopupSequence(std::optional<OpenedStickerPack> pack);
-    Task<> ShowStickerPackPopupSequence(const std::string& packName, const std::string& source) { return ShowStickerPackPopupSequence(GiveStickerPack(packName, source)); }
+    Task<> ShowStickerPackPopupSequence(const std::string& packName, const std::string& source)
+    {
+        return ShowStickerPackPopupSequence(GiveStickerPack(packName, source));
+    }
 
     // ---- Screens. Errors are reported, not thrown. The first three tasks end when the screen has been closed.
     Task<> ShowBingoAlbum(StickerAlbumConfig album, std::set<std::string> newSets = {}); // newSets glow
@@ -55,7 +58,8 @@ private:
     class Turn; // lets only one sticker pack show its popups at a time
 
     std::optional<StickerPackResult> OpenStickerPack(const StickerAlbumConfig& album, const std::string& packName);
-    void SendStickerPackAnalytics(const StickerAlbumConfig& album, const std::string& packName, const StickerPackResult& result, const std::string& source);
+    void SendStickerPackAnalytics(const StickerAlbumConfig& album, const std::string& packName, const StickerPackResult& result,
+        const std::string& source);
     void OnStickerPackGranted(const std::string& packName, const std::string& context);
     Task<> ShowPack(OpenedStickerPack opened);
     Task<bool> ShowWhatItHeld(OpenedStickerPack opened); // true: the player wants to see the album

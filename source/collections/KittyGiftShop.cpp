@@ -31,7 +31,8 @@ void KittyShopConfig::Initialize(const ITagConfigProvider& tags)
 {
     tags.Read("kitty_shop", Boxes);
     for(auto& box : Boxes)
-        if(box.Reward != EntityType::money && box.Reward != EntityType::bingo) throw std::out_of_range("kitty_shop: a box holds coins or bingo chips");
+        if(box.Reward != EntityType::money && box.Reward != EntityType::bingo)
+            throw std::out_of_range("kitty_shop: a box holds coins or bingo chips");
 }
 
 // ---- A box

@@ -14,12 +14,14 @@ REGISTER(NotEnoughStarsPopupController);
 
 Ref<BingoAlbumMarketPopupController> ShowBingoAlbumMarketPopup(const StickerAlbumConfig& album, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<BingoAlbumMarketPopupController>("BingoAlbumMarket", PopupMode::Unique, [&](auto& popup) { popup.Initialize(album); }, loaded);
+    return PopupsManager::Instance()->Open<BingoAlbumMarketPopupController>("BingoAlbumMarket", PopupMode::Unique,
+        [&](auto& popup) { popup.Initialize(album); }, loaded);
 }
 
 Ref<NotEnoughStarsPopupController> ShowNotEnoughStarsPopup(std::int64_t yourStars, std::int64_t neededStars)
 {
-    return PopupsManager::Instance()->Open<NotEnoughStarsPopupController>("NotEnoughStars", PopupMode::Default, [&](auto& popup) { popup.Initialize(yourStars, neededStars); });
+    return PopupsManager::Instance()->Open<NotEnoughStarsPopupController>("NotEnoughStars", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(yourStars, neededStars); });
 }
 
 // ---- The market
@@ -38,7 +40,10 @@ void BingoAlbumMarketPopupController::Initialize(const StickerAlbumConfig& newAl
     ShowOffers();
 }
 
-void BingoAlbumMarketPopupController::ShowStars() { starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars)); }
+void BingoAlbumMarketPopupController::ShowStars()
+{
+    starsLabel->SetText(FormatUtility::FormatWithThousandsSeparator(Player::Instance()->StickerInventory().Stars));
+}
 
 void BingoAlbumMarketPopupController::OnPlayerChanged(const PlayerFields& fields, bool)
 {
@@ -61,7 +66,8 @@ void BingoAlbumMarketPopupController::OnInfoClick() { BingoAlbumManager::Instanc
 
 void NotEnoughStarsPopupController::Initialize(std::int64_t yourStars, std::int64_t neededStars)
 {
-    starsLabel->SetText(fmt::format("{} / {}", FormatUtility::FormatWithThousandsSeparator(yourStars), FormatUtility::FormatWithThousandsSeparator(neededStars)));
+    starsLabel->SetText(fmt::format("{} / {}", FormatUtility::FormatWithThousandsSeparator(yourStars),
+        FormatUtility::FormatWithThousandsSeparator(neededStars)));
 }
 
 void NotEnoughStarsPopupController::OnOkClick()

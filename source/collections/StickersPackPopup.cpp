@@ -145,7 +145,8 @@ Routine BingoAlbumStickersPackPopupController::Deal()
         auto view = AddChild(frame, stickers);
         view->Initialize(*sticker, item.IsNew);
         view->Owner().SetScale(0.2f);
-        PositionTween::Begin(view->Owner(), 0.3f, {(float(i % PerRow) - float(inRow - 1) / 2) * 420 * scale, (float(rows - 1) / 2 - float(row)) * 470 * scale})->SetEase(Ease::Out);
+        PositionTween::Begin(view->Owner(), 0.3f,
+            {(float(i % PerRow) - float(inRow - 1) / 2) * 420 * scale, (float(rows - 1) / 2 - float(row)) * 470 * scale})->SetEase(Ease::Out);
         ScaleTween::Begin(view->Owner(), 0.34f, {scale, scale, 1})->SetEase(Ease::Back);
         AudioManager::PlaySound("StickerDealt");
         cards.push_back({&item, view, frame});

@@ -28,7 +28,8 @@ std::string Previews(const CompanionQuestion& plan)
 {
     auto text = Previews("pre", plan.PreLines, MostPreLines);
     if(plan.Choices.size() == 2)
-        text += fmt::format(" | choices[0]=ACCEPT:'{}' choices[1]=DECLINE:'{}'", Preview(plan.Choices[0], LongestChoice), Preview(plan.Choices[1], LongestChoice));
+        text += fmt::format(" | choices[0]=ACCEPT:'{}' choices[1]=DECLINE:'{}'", Preview(plan.Choices[0], LongestChoice),
+            Preview(plan.Choices[1], LongestChoice));
     return text + Previews("postA", plan.PostLinesAccept, MostPostLines) + Previews("postD", plan.PostLinesDecline, MostPostLines);
 }
 

@@ -61,7 +61,10 @@ bool CompanionRoundOverExtension::FinishWithoutOffer()
     return true;
 }
 
-int CompanionRoundOverExtension::CountUserBingos() const { return int(std::ranges::count(context.Round()->Cards(), true, &BingoRound::Card::isBingo)); }
+int CompanionRoundOverExtension::CountUserBingos() const
+{
+    return int(std::ranges::count(context.Round()->Cards(), true, &BingoRound::Card::isBingo));
+}
 
 void CompanionRoundOverExtension::GiveUp()
 {
@@ -105,7 +108,8 @@ Task<bool> CompanionRoundOverExtension::ShowIntro(Task<> announced)
         auto plan = co_await BuildExtraTimeIntroPlanAsync(about);
         co_await announced;
         if(!plan) co_return false;
-        EmitExtraTimeMessageShown(*plan, plan->Lines, run.mode == Mode::Demo ? "demo_intro" : run.mode == Mode::Trial ? "trial_intro" : "purchase_intro", run);
+        auto variant = run.mode == Mode::Demo ? "demo_intro" : run.mode == Mode::Trial ? "trial_intro" : "purchase_intro";
+        EmitExtraTimeMessageShown(*plan, plan->Lines, variant, run);
         co_await AICompanionManager::Instance()->RunRoundEndAssistExtraTimeStartCueAsync(*plan);
         co_return true;
     }

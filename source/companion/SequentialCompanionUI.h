@@ -13,8 +13,14 @@ public:
     void DismissPrepare() override { inner->DismissPrepare(); }
     Task<bool> RunMessageAsync(CompanionMessagePlan plan) override { return InTurn(&ICompanionUI::RunMessageAsync, std::move(plan)); }
     Task<> RunMagicBallCueAsync(MagicBallCuePlan plan) override { return InTurn(&ICompanionUI::RunMagicBallCueAsync, std::move(plan)); }
-    Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override { return InTurn(&ICompanionUI::RunExtraTimeStartCueAsync, std::move(plan)); }
-    Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override { return InTurn(&ICompanionUI::RunPurchaseOfferAsync, std::move(plan)); }
+    Task<> RunExtraTimeStartCueAsync(ExtraTimeStartCuePlan plan) override
+    {
+        return InTurn(&ICompanionUI::RunExtraTimeStartCueAsync, std::move(plan));
+    }
+    Task<CompanionChoiceOutcome> RunPurchaseOfferAsync(CompanionOfferPlan plan) override
+    {
+        return InTurn(&ICompanionUI::RunPurchaseOfferAsync, std::move(plan));
+    }
     Task<CompanionChoiceOutcome> RunChoiceAsync(CompanionChoicePlan plan) override { return InTurn(&ICompanionUI::RunChoiceAsync, std::move(plan)); }
 
 private:

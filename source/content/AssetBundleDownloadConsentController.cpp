@@ -66,7 +66,8 @@ void AssetBundleDownloadConsentController::OnFileConsentGiven(std::string fileNa
 void AssetBundleDownloadConsentController::StartProgress(Held<PreloadProgressTracker> tracker)
 {
     if(!progressView)
-        SetPreloadProgressView(progressViewType == ProgressViewType::Compact ? DownloadButtonFactory::CreatePreloadProgressViewCompact(progressViewParent, uiDepth)
+        SetPreloadProgressView(progressViewType == ProgressViewType::Compact
+            ? DownloadButtonFactory::CreatePreloadProgressViewCompact(progressViewParent, uiDepth)
                                                                              : DownloadButtonFactory::CreatePreloadProgressView(progressViewParent, uiDepth));
     if(progressView) {
         progressView->Show();

@@ -46,7 +46,8 @@ private:
     State currentState = State::Unknown;
     bool isInitialized = false, isSettingConsent = false;
 
-    BOOST_DESCRIBE_CLASS(AssetBundleDownloadConsentController, (Component), (), (), (downloadConsentView, progressViewParent, progressViewType, uiDepth, progressView))
+    BOOST_DESCRIBE_CLASS(AssetBundleDownloadConsentController, (Component), (), (),
+        (downloadConsentView, progressViewParent, progressViewType, uiDepth, progressView))
 };
 
 }

@@ -55,7 +55,8 @@ private:
 // Opens a pack from the cache. What isn't there is downloaded first.
 class AssetBundleLoader : public AssetBundleLoaderBase {
 public:
-    AssetBundleLoader(Ref<Cache> cache, const AssetBundleData& bundle) : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required), crc(bundle.Crc) {}
+    AssetBundleLoader(Ref<Cache> cache, const AssetBundleData& bundle)
+        : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required), crc(bundle.Crc) {}
     void Load() override;
 
 private:
@@ -68,7 +69,8 @@ private:
 // Downloads a pack into the cache without opening it. Damage is noticed when the pack is opened.
 class PreloadAssetBundleLoader : public AssetBundleLoaderBase {
 public:
-    PreloadAssetBundleLoader(Ref<Cache> cache, const AssetBundleData& bundle) : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required) {}
+    PreloadAssetBundleLoader(Ref<Cache> cache, const AssetBundleData& bundle)
+        : AssetBundleLoaderBase(cache, bundle.Url, bundle.FileName, bundle.Required) {}
     void Load() override;
 
 private:

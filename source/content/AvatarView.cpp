@@ -87,7 +87,8 @@ void AvatarPicture::Fill(Mesh& mesh)
     Vector2 size{float(texture->Width()), float(texture->Height())}, middle = room.Centre();
     Vector2 half = size * (std::min(room.width / size.x, room.height / size.y) / 2);
     if(isRound) FillRound(mesh, middle, half);
-    else mesh.AddRect({texture, {0, 0, 1, 1}, half * 2}, {middle.x - half.x, middle.y - half.y, half.x * 2, half.y * 2}, {0, 0, 1, 1}, {}, {}, GetEffect());
+    else mesh.AddRect({texture, {0, 0, 1, 1}, half * 2}, {middle.x - half.x, middle.y - half.y, half.x * 2, half.y * 2}, {0, 0, 1, 1}, {},
+        {}, GetEffect());
 }
 
 void AvatarPicture::FillRound(Mesh& mesh, Vector2 middle, Vector2 half) const

@@ -86,11 +86,20 @@ float DownloadManager::GetAssetBundlePreloadProgress(const std::string& url) con
 // ---- The provider decides what comes next
 
 void DownloadManager::MoveBundleToPreloadTop(const std::string& url) { if(preloadProvider) preloadProvider->MoveBundleToPreloadTop(url); }
-void DownloadManager::AddAdditionalBundle(const AssetBundleObject& bundle, bool required) { if(preloadProvider) preloadProvider->AddAdditionalBundle(bundle, required); }
-void DownloadManager::AddAdditionalBundleToPreload(const AssetBundleObject& bundle) { if(preloadProvider) preloadProvider->AddAdditionalBundleToPreload(bundle); }
+void DownloadManager::AddAdditionalBundle(const AssetBundleObject& bundle, bool required)
+{
+    if(preloadProvider) preloadProvider->AddAdditionalBundle(bundle, required);
+}
+void DownloadManager::AddAdditionalBundleToPreload(const AssetBundleObject& bundle)
+{
+    if(preloadProvider) preloadProvider->AddAdditionalBundleToPreload(bundle);
+}
 void DownloadManager::RemoveAdditionalBundle(const AssetBundleObject& bundle) { if(preloadProvider) preloadProvider->RemoveAdditionalBundle(bundle); }
 void DownloadManager::UpdateBundles() { if(preloadProvider) preloadProvider->UpdateBundles(); }
 void DownloadManager::SetCurrentGame(Ref<Game> game) { if(preloadProvider) preloadProvider->SetCurrentGame(game); }
-void DownloadManager::SetHighPriorityBundles(const std::vector<AssetBundleObject>& bundles) { if(preloadProvider) preloadProvider->SetHighPriorityBundles(bundles); }
+void DownloadManager::SetHighPriorityBundles(const std::vector<AssetBundleObject>& bundles)
+{
+    if(preloadProvider) preloadProvider->SetHighPriorityBundles(bundles);
+}
 
 }

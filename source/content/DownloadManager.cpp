@@ -22,7 +22,8 @@ void DownloadManager::UniqueAwake()
     cache = own;
 }
 
-Task<> DownloadManager::Initialize(std::vector<std::string> localBundles, CacheSettings cacheSettings, Ref<ResourcesQueue> resourcesQueue, ApplicationMode applicationMode)
+Task<> DownloadManager::Initialize(std::vector<std::string> localBundles, CacheSettings cacheSettings, Ref<ResourcesQueue> resourcesQueue,
+    ApplicationMode applicationMode)
 {
     queue = resourcesQueue;
     mode = applicationMode;
@@ -135,7 +136,8 @@ void DownloadManager::Finish(const std::string& url, const std::string& error)
 void DownloadManager::ProcessAssetBundleLoadingError(const std::string& error, const std::string& url)
 {
     LogFailure("Failed to load asset bundle: {0} error: {1} networkState: {2}", url, error);
-    if(AssetBundleLoadErrors::IsNonNetworkError(error)) Analytic::SendBugsnagEvent("asset_bundle_non_network_error", {{"url", url}, {"error", error}});
+    if(AssetBundleLoadErrors::IsNonNetworkError(error))
+        Analytic::SendBugsnagEvent("asset_bundle_non_network_error", {{"url", url}, {"error", error}});
     else if(error != AssetBundleLoadErrors::Missing) AssetBundleLoadingFailed(ErrorType::InternetConnection);
 }
 

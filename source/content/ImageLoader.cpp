@@ -69,7 +69,10 @@ Routine ImageLoader::FetchFromInternet()
     }
 }
 
-Task<> ImageLoader::Show(std::string file) { texture = New<Texture>(co_await OnWorker([file = std::move(file)] { return Pixels::Decode(file, LargestSide); })); }
+Task<> ImageLoader::Show(std::string file)
+{
+    texture = New<Texture>(co_await OnWorker([file = std::move(file)] { return Pixels::Decode(file, LargestSide); }));
+}
 
 // ---- Pictures that can be awaited
 

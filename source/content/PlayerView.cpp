@@ -33,7 +33,8 @@ void PlayerView::Check()
     }
 
     if(!frame) return;
-    if(personal.Frame.empty() || frame->HasPicture(personal.Frame) || GameContext::BingoConfig->FramesConfig.Server.empty()) return frame->Show(personal.Frame, true);
+    if(personal.Frame.empty() || frame->HasPicture(personal.Frame) || GameContext::BingoConfig->FramesConfig.Server.empty())
+        return frame->Show(personal.Frame, true);
     cache->WantFrame(personal.Frame);
     frame->ShowTexture(cache->FrameTexture());
 }

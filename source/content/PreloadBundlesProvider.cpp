@@ -19,7 +19,10 @@ namespace {
 constexpr double RestSeconds = 30; // of a pack that has failed
 constexpr int NextAlbumMargin = 10; // the announcement of an album is loaded this many stickers before it is needed
 
-AssetBundleData DataOf(const AssetBundleObject& bundle, bool required) { return {bundle.Url, bundle.GetFileName(), bundle.Crc, bundle.Size, required}; }
+AssetBundleData DataOf(const AssetBundleObject& bundle, bool required)
+{
+    return {bundle.Url, bundle.GetFileName(), bundle.Crc, bundle.Size, required};
+}
 
 // The room in which the player is at home, and the next one.
 void AddRoomsAround(int level, const GameFlow::Games_& rooms, std::vector<Ref<Game>>& into)
@@ -46,7 +49,8 @@ PreloadBundlesProvider::PreloadBundlesProvider(const BingoConfig& config, Ref<Ga
 void PreloadBundlesProvider::OnPlayerChanged(const PlayerFields& fields, bool isFromOutside)
 {
     auto& experience = player->Experience();
-    if(fields.Contains(PlayerField::Experience) && (isFromOutside || experience.Level != xpLevel || experience.LevelVIP != xpLevelVIP)) UpdateBundles();
+    if(fields.Contains(PlayerField::Experience) && (isFromOutside || experience.Level != xpLevel || experience.LevelVIP != xpLevelVIP))
+        UpdateBundles();
 }
 
 void PreloadBundlesProvider::UpdateBundles()
@@ -87,7 +91,8 @@ void PreloadBundlesProvider::RegisterAllBundles()
     if(places.VIPLobbyScene) Register(*places.VIPLobbyScene, true);
     if(places.KittyGiftShopScene) Register(*places.KittyGiftShopScene, true);
     if(places.VIPOffersBundle) Register(*places.VIPOffersBundle, true);
-    Register({&config->DailyBonusConfig.Bundle, &config->DaubersConfig.AssetBundle, &config->FlagsConfig.AssetBundle, &config->ApplicationConfig.AICompanionBundle}, true);
+    Register({&config->DailyBonusConfig.Bundle, &config->DaubersConfig.AssetBundle, &config->FlagsConfig.AssetBundle,
+        &config->ApplicationConfig.AICompanionBundle}, true);
     for(auto& album : config->StickersConfig.Albums) Register({&album.AssetBundle, &album.IconAssetBundle, &album.PromoAssetBundle}, true);
 
     std::map<std::string, AssetBundleData> bundlesByFileName;
@@ -103,7 +108,8 @@ void PreloadBundlesProvider::RegisterOffers()
     offersToPreload.clear();
     auto offers = OffersManager::Instance();
     if(!offers->OffersConfig()) return;
-    for(auto& bundle : OffersBundlesProvider::GetBundles(*offers->OffersConfig(), TimeManager::Instance()->GetTimeMD(), offers->GetCurrentSmartOffersLayout())) {
+    for(auto& bundle : OffersBundlesProvider::GetBundles(*offers->OffersConfig(), TimeManager::Instance()->GetTimeMD(),
+        offers->GetCurrentSmartOffersLayout())) {
         Register(bundle);
         if(bundle.Required && offers->Mode() == OffersMode::Full) offersToPreload.push_back(bundle.Url);
     }

@@ -57,7 +57,8 @@ float GamePreloadProgressTracker::GetProgress() const
 {
     struct Part { const AssetBundleObject& bundle; float sizeInTotal; };
     float total = 0, loaded = 0;
-    for(auto& [bundle, unknownSize] : {Part{game->Splash, SplashSize}, Part{game->Logo, SmallSize}, Part{game->Puzzle, SmallSize}, Part{game->Scene, 0}}) {
+    for(auto& [bundle, unknownSize] : {Part{game->Splash, SplashSize}, Part{game->Logo, SmallSize}, Part{game->Puzzle, SmallSize},
+        Part{game->Scene, 0}}) {
         if(bundle.Url.empty()) continue;
         total += bundle.Size > 0 ? bundle.Size : unknownSize;
         loaded += SizeByName(bundle) * DownloadManager::Instance()->GetAssetBundlePreloadProgress(bundle.Url);

@@ -24,13 +24,18 @@ constexpr float Settling = 0.15f; // seconds that a new scene stays covered; lon
 // A listener that fails doesn't stop the journey.
 void Announce(const Event<>& event)
 {
-    event.RaiseGuarded([](const std::exception_ptr&) { Analytic::ReportError("error_scene_event", "a scene is loaded, and someone fails at it:", "SCENES"); });
+    event.RaiseGuarded([](const std::exception_ptr&) {
+        Analytic::ReportError("error_scene_event", "a scene is loaded, and someone fails at it:", "SCENES");
+    });
 }
 }
 
 // Closes a popup when the player leaves its place, such as the menu or a cue of the round. All other popups stay open.
 class GoesWithScene : public Component {
-    void OnCreated() override { if(auto scenes = ScenesManager::Instance()) scenes->LevelStartLoading.Add(this, &GoesWithScene::OnLevelStartLoading); }
+    void OnCreated() override
+    {
+        if(auto scenes = ScenesManager::Instance()) scenes->LevelStartLoading.Add(this, &GoesWithScene::OnLevelStartLoading);
+    }
     void OnLevelStartLoading() { Get<PopupController>()->HideInternal(false); }
 
     BOOST_DESCRIBE_CLASS(GoesWithScene, (Component), (), (), ())
@@ -91,7 +96,10 @@ void ScenesManager::LoadLobby(const std::string& idOrName, bool forceReload)
     LoadScene(idOrName, forceReload);
 }
 
-void ScenesManager::LoadLastLobby(bool forceReload) { LoadLobby(lastLobby.empty() || IsLobby() ? Scene::Lobby : std::string(lastLobby), forceReload); }
+void ScenesManager::LoadLastLobby(bool forceReload)
+{
+    LoadLobby(lastLobby.empty() || IsLobby() ? Scene::Lobby : std::string(lastLobby), forceReload);
+}
 
 // ---- The gift shop
 
@@ -143,7 +151,8 @@ void ScenesManager::SetCurrentGame(Ref<Game> game)
 void ScenesManager::Load(Held<ExecutingAction> packs, const std::string& sceneName)
 {
     loadingScene = sceneName;
-    chain = New<LinearMultyAction>(ExecutingAction::Actions{packs, New<CoroutineAction>(this, [this, sceneName] { return LoadSceneCoroutine(sceneName); })});
+    chain = New<LinearMultyAction>(ExecutingAction::Actions{packs,
+        New<CoroutineAction>(this, [this, sceneName] { return LoadSceneCoroutine(sceneName); })});
     Held(chain)->Execute(); // Held, since a failure inside the call replaces the chain
 }
 

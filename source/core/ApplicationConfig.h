@@ -34,7 +34,8 @@ struct AiCompanionConfig {
     int daubHintFeatureCooldownRounds = -1, magicBallFeatureCooldownRounds = -1; // -1: the companion's own setting
     float messageLingerSeconds = 1.25f;
 };
-BOOST_DESCRIBE_STRUCT(AiCompanionConfig, (), (textModelName, ttsModelName, daubHintFeatureCooldownRounds, magicBallFeatureCooldownRounds, messageLingerSeconds))
+BOOST_DESCRIBE_STRUCT(AiCompanionConfig, (), (textModelName, ttsModelName, daubHintFeatureCooldownRounds, magicBallFeatureCooldownRounds,
+    messageLingerSeconds))
 
 // A pack that the companion may bring from the shop.
 struct CompanionPurchaseData {

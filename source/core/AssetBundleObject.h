@@ -26,7 +26,8 @@ BOOST_DESCRIBE_STRUCT(AssetBundleObject, (), (Url, Crc, Size))
 // A scene, and the pack that it lies in. Without an address it ships with the game.
 struct Scene : AssetBundleObject {
     std::string Id, Name;
-    static constexpr auto Lobby = "BingoLobby", LobbyVIP = "LobbyVIP", QuestLobby = "QuestLobby", KittyGiftShop = "KittyGiftShop", Ad = "Ad", Start = "Start";
+    static constexpr auto Lobby = "BingoLobby", LobbyVIP = "LobbyVIP", QuestLobby = "QuestLobby", KittyGiftShop = "KittyGiftShop",
+        Ad = "Ad", Start = "Start";
 };
 BOOST_DESCRIBE_STRUCT(Scene, (AssetBundleObject), (Id, Name))
 

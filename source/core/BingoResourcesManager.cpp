@@ -13,7 +13,8 @@ REGISTER(BingoResourcesManager);
 
 void BingoResourcesManager::Initialize(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker, Held<RemoteConfig> remote)
 {
-    provider = New<TagConfigProvider>(player, std::move(checker), std::move(remote), [] { auto downloads = DownloadManager::Instance(); return downloads && downloads->CanLoad(); },
+    provider = New<TagConfigProvider>(player, std::move(checker), std::move(remote),
+        [] { auto downloads = DownloadManager::Instance(); return downloads && downloads->CanLoad(); },
         [this](std::function<Routine()> routine) { DownloadManager::Instance()->AddNetworkRequest(this, std::move(routine), "TagConfig"); });
     provider->Changed.Add(this, &BingoResourcesManager::OnProviderChanged);
 }

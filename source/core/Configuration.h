@@ -39,6 +39,7 @@ struct Configuration {
     static bool IsServiceOn(const std::string& name);
 };
 BOOST_DESCRIBE_STRUCT(Configuration, (), (aiCompanionMinimumLaunchUnixTime, enableServerStatistic, applicationNameForDialogs, vipClubName,
-    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName, firebaseConfig, debugSequence, servicesOff))
+    applicationVersion, bundleIdentifier, androidBundleIdentifier, gameFlow, edition, localAssetBundles, configFileName, firebaseConfig,
+    debugSequence, servicesOff))
 
 }

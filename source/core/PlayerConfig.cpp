@@ -17,8 +17,8 @@ void PlayerConfig::Initialize(const ITagConfigProvider& tags)
     tags.Read("init_keys", InitKeys);
     tags.Read("init_bonus_coins", InitBonusCoins);
     tags.Read("init_bonus_hints", InitBonusHints);
-    if(std::min({InitWildCellPowerUps, InitMoneyCellPowerUps, InitChestCellPowerUps, InitDoubleWildCellPowerUps, InitDoubleXpPowerUps, InitDoubleMoneyPowerUps,
-        InitInstantBingoPowerUps, InitCoins, InitBingos, InitKeys, InitBonusCoins, InitBonusHints}) < 0)
+    if(std::min({InitWildCellPowerUps, InitMoneyCellPowerUps, InitChestCellPowerUps, InitDoubleWildCellPowerUps, InitDoubleXpPowerUps,
+        InitDoubleMoneyPowerUps, InitInstantBingoPowerUps, InitCoins, InitBingos, InitKeys, InitBonusCoins, InitBonusHints}) < 0)
         throw std::runtime_error("nobody begins with less than nothing");
     tags.Read("update_bonus", UpdateBonus);
     tags.Read("min_rounds_before_welcome_hints", MinRoundsBeforeWelcomeHints);

@@ -82,7 +82,8 @@ std::optional<int> GetSaleOptOut(const std::string& header, int section)
     text.resize((text.size() + 3) / 4 * 4, '=');
     auto bytes = engine::FromBase64(text);
     if(!bytes) return LogFailure("Failed to decode Base64 URL: '" + core + "'"), std::nullopt;
-    if(std::size_t(bit / 8) >= bytes->size()) return LogFailure(fmt::format("Bit index {} is out of bounds for {} bytes", bit, bytes->size())), std::nullopt;
+    if(std::size_t(bit / 8) >= bytes->size())
+        return LogFailure(fmt::format("Bit index {} is out of bounds for {} bytes", bit, bytes->size())), std::nullopt;
     int value = (unsigned char)(*bytes)[std::size_t(bit / 8)] >> (6 - bit % 8) & 3; // the fields never cross a byte
     return value == 1 || value == 2 ? std::optional(value) : std::nullopt;
 }
@@ -90,7 +91,8 @@ std::optional<int> GetSaleOptOut(const std::string& header, int section)
 UsConsent ReadUs()
 {
     auto header = preferences.GetString("IABGPP_HDR_GppString"), section = preferences.GetString("IABGPP_GppSID");
-    bool isNumber = !section.empty() && section.size() < 9 && section.find_first_not_of("0123456789", section[0] == '-') == std::string::npos && section != "-";
+    bool isNumber = !section.empty() && section.size() < 9
+        && section.find_first_not_of("0123456789", section[0] == '-') == std::string::npos && section != "-";
     if(header.empty() || !isNumber) return {};
     auto answer = GetSaleOptOut(header, std::stoi(section));
     return {answer.has_value(), answer == 1};

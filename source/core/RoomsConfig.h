@@ -41,7 +41,8 @@ BOOST_DESCRIBE_STRUCT(BingoRoomConfig, (RoomConfig), (Index, CardPrice, XPReward
     InitialCoinCellsMin, InitialCoinCellsMax, CoinsChestRewardProbability, XPChestRewardProbability, BingoChipsChestRewardProbability,
     BoosterChestRewardProbability, PuzzlePieceChestRewardProbability, CoinsRewardPerChestMin, CoinsRewardPerChestMax, XPRewardPerChestMin,
     XPRewardPerChestMax, BingoChipsRewardPerChestMin, BingoChipsRewardPerChestMax, BoosterRewardPerChestMin, BoosterRewardPerChestMax,
-    BotsCountMin, BotsCountMax, CardsPerPlayerMin, CardsPerPlayerMax, BingosPerRoomPersentMin, BingosPerRoomPersentMax, CollectionCompletionRewardCoins))
+    BotsCountMin, BotsCountMax, CardsPerPlayerMin, CardsPerPlayerMax, BingosPerRoomPersentMin, BingosPerRoomPersentMax,
+    CollectionCompletionRewardCoins))
 
 // What it costs to open a room before its time: the price holds up to the next one.
 struct UnlockKeysConfig {

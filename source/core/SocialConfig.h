@@ -10,7 +10,8 @@ struct GiftsStringTemplates {
     std::string MainSender, OtherSendersCount; // placeholders in the texts
     std::string MainSenderTemplate, MainSenderAndOtherTemplate, MainSenderAndOthersTemplate;
 };
-BOOST_DESCRIBE_STRUCT(GiftsStringTemplates, (), (MainSender, OtherSendersCount, MainSenderTemplate, MainSenderAndOtherTemplate, MainSenderAndOthersTemplate))
+BOOST_DESCRIBE_STRUCT(GiftsStringTemplates, (), (MainSender, OtherSendersCount, MainSenderTemplate, MainSenderAndOtherTemplate,
+    MainSenderAndOthersTemplate))
 
 // Friends and their gifts. Times are seconds.
 class SocialConfig {

@@ -9,12 +9,18 @@ template<class T> int IndexOf(const std::vector<T>& all, std::string T::*name, c
     auto found = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.*name == wanted; });
     return found == all.end() ? -1 : int(found - all.begin());
 }
-template<class T> const T* At(const std::vector<T>& all, int index) { return index >= 0 && index < int(all.size()) ? &all[std::size_t(index)] : nullptr; }
+template<class T> const T* At(const std::vector<T>& all, int index)
+{
+    return index >= 0 && index < int(all.size()) ? &all[std::size_t(index)] : nullptr;
+}
 }
 
 const StickerConfig* StickerSetConfig::GetStickerByIndex(int index) const { return At(Stickers, index); }
 
-const StickerSetConfig* StickerAlbumConfig::GetStickerSetByName(const std::string& name) const { return At(StickerSets, IndexOf(StickerSets, &StickerSetConfig::Name, name)); }
+const StickerSetConfig* StickerAlbumConfig::GetStickerSetByName(const std::string& name) const
+{
+    return At(StickerSets, IndexOf(StickerSets, &StickerSetConfig::Name, name));
+}
 int StickerAlbumConfig::GetSetIndex(const std::string& name) const { return name.empty() ? -1 : IndexOf(StickerSets, &StickerSetConfig::Name, name); }
 
 int StickerAlbumConfig::GetTotalStickerCount() const

@@ -42,7 +42,8 @@ struct StickerAlbumConfig {
     int GetSetIndex(const std::string& name) const; // -1 when there is none
     int GetTotalStickerCount() const;
 };
-BOOST_DESCRIBE_STRUCT(StickerAlbumConfig, (), (AssetBundle, IconAssetBundle, PromoAssetBundle, Name, StickerSets, CompletionReward, Market, NextAlbumPromoThreshold))
+BOOST_DESCRIBE_STRUCT(StickerAlbumConfig, (), (AssetBundle, IconAssetBundle, PromoAssetBundle, Name, StickerSets, CompletionReward, Market,
+    NextAlbumPromoThreshold))
 
 struct StickerPackConfig {
     int Count = 0;

@@ -56,7 +56,8 @@ boost::json::object ReadShippedTagConfig()
 
 TagConfigProvider::TagConfigProvider(IFirstLaunchDayTimeProvider& player, Held<ITagConfigChecker> checker, Held<RemoteConfig> remote,
     std::function<bool()> canLoad, std::function<void(std::function<Routine()>)> addNetworkRequest)
-    : player(player), checker(std::move(checker)), remote(std::move(remote)), canLoad(std::move(canLoad)), addNetworkRequest(std::move(addNetworkRequest))
+    : player(player), checker(std::move(checker)), remote(std::move(remote)), canLoad(std::move(canLoad)),
+        addNetworkRequest(std::move(addNetworkRequest))
 {
     // A new version of the game knows more than an old download.
     if(UpdateUtilities::IsUpdate(Configuration::Instance().applicationVersion)) PersistenceManager::DeleteKey(ConfigFileKey);

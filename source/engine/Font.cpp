@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-constexpr const char* Helpers[] = {"Quicksand-Bold", "DejaVuSans-Bold", "DejaVuSans", "NotoSansCJK-Bold", "NotoSansCJK-Regular", "DroidSansFallbackFull",
+constexpr const char* Helpers[] = {"Quicksand-Bold", "DejaVuSans-Bold", "DejaVuSans", "NotoSansCJK-Bold", "NotoSansCJK-Regular",
+    "DroidSansFallbackFull",
     "wqy-microhei", "wqy-zenhei"};
 
 // Each system keeps its fonts somewhere else, so they are found by the names of their files.

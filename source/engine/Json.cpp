@@ -215,7 +215,8 @@ void ReadJson(const Value& json, const Type& type, void* value)
         case Type::Kind::Record: return ReadRecord(json, type, value);
         case Type::Kind::List: return ReadList(json, type, value);
         case Type::Kind::Map: return ReadMap(json, type, value);
-        case Type::Kind::Maybe: return type.fill(value, !json.is_null(), [&](std::size_t, void*, void* inner) { ReadJson(json, type.inner(), inner); });
+        case Type::Kind::Maybe: return type.fill(value, !json.is_null(),
+            [&](std::size_t, void*, void* inner) { ReadJson(json, type.inner(), inner); });
         case Type::Kind::Custom: return type.read(value, json);
         default: throw JsonError("what refers to the scene can't be stored");
     }

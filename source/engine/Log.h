@@ -15,9 +15,18 @@ public:
     static void SetLeast(LogLevel level); // lines below this level aren't written
 };
 
-template<class... Args> void LogInfo(fmt::format_string<Args...> text, Args&&... args) { Log::Write(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...)); }
-template<class... Args> void LogWarning(fmt::format_string<Args...> text, Args&&... args) { Log::Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...)); }
-template<class... Args> void LogError(fmt::format_string<Args...> text, Args&&... args) { Log::Write(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...)); }
+template<class... Args> void LogInfo(fmt::format_string<Args...> text, Args&&... args)
+{
+    Log::Write(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...));
+}
+template<class... Args> void LogWarning(fmt::format_string<Args...> text, Args&&... args)
+{
+    Log::Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
+}
+template<class... Args> void LogError(fmt::format_string<Args...> text, Args&&... args)
+{
+    Log::Write(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
+}
 
 // What a caught failure says.
 std::string Describe(const std::exception_ptr& failure);

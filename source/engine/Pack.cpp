@@ -39,7 +39,8 @@ Task<Held<Pack>> Pack::Open(std::string name, Files::Path file, std::uint32_t cr
 
 Task<Held<Pack>> Pack::OpenArchive(std::string name, std::string archive, std::uint32_t crc)
 {
-    co_return New<Pack>(std::move(name), co_await OnWorker([archive = std::move(archive), crc]() mutable { return Unpack(std::move(archive), crc); }));
+    co_return New<Pack>(std::move(name),
+        co_await OnWorker([archive = std::move(archive), crc]() mutable { return Unpack(std::move(archive), crc); }));
 }
 
 Pack::Pack(std::string given, Contents all) : name(std::move(given)), contents(std::move(all))

@@ -108,7 +108,8 @@ PlayScript::PlayScript(const std::string& text, Files::Path folder) : folder(std
     int number = 0;
     for(std::string line; std::getline(input, line);) {
         ++number;
-        if(auto begin = line.find_first_not_of(" \t"); begin != std::string::npos && line[begin] != '#') lines.push_back({number, line.substr(begin)});
+        if(auto begin = line.find_first_not_of(" \t"); begin != std::string::npos && line[begin] != '#')
+            lines.push_back({number, line.substr(begin)});
     }
     if(!clocks.IsStepped()) clocks.Step(DateTime::UtcNow().Ticks());
     Frame = [](double seconds) {

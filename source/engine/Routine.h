@@ -61,7 +61,10 @@ public:
             promise_type& self;
             Task<T> task;
             bool await_ready() const { return task.IsDone(); }
-            void await_suspend(std::coroutine_handle<>) const { loop.Add(Until([task = task] { return task.IsDone(); }), self.run->shared_from_this()); }
+            void await_suspend(std::coroutine_handle<>) const
+            {
+                loop.Add(Until([task = task] { return task.IsDone(); }), self.run->shared_from_this());
+            }
             T await_resume() const { return task.await_resume(); }
         };
         Clocked await_transform(Wait wait) { return {*this, std::move(wait)}; }

@@ -114,7 +114,8 @@ void Sound::PlaySamples(const std::string& key, const std::string& samples, int 
     *bytes += "RIFF";
     add(std::uint32_t(36 + samples.size()), 4);
     *bytes += "WAVEfmt ";
-    for(auto [value, size] : std::initializer_list<std::pair<int, std::size_t>>{{16, 4}, {1, 2}, {1, 2}, {rate, 4}, {rate * 2, 4}, {2, 2}, {16, 2}}) add(std::uint32_t(value), size);
+    for(auto [value, size] : std::initializer_list<std::pair<int, std::size_t>>{{16, 4}, {1, 2}, {1, 2}, {rate, 4}, {rate * 2, 4}, {2, 2}, {16, 2}})
+        add(std::uint32_t(value), size);
     *bytes += "data";
     add(std::uint32_t(samples.size()), 4);
     *bytes += samples;

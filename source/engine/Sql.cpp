@@ -70,7 +70,8 @@ Sql::Sql(const Files::Path& file, int flags) : connection(nullptr, sqlite3_close
     Check(made, result);
 }
 
-Sql::Sql(const Files::Path& file) : Sql((std::filesystem::create_directories(file.parent_path()), file), SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE) {}
+Sql::Sql(const Files::Path& file)
+    : Sql((std::filesystem::create_directories(file.parent_path()), file), SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE) {}
 
 Sql Sql::Guarded(const Files::Path& file)
 {

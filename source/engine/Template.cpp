@@ -139,7 +139,8 @@ bool Refers(const Type& type)
     static std::unordered_map<const Type*, bool> known;
     auto [entry, isNew] = known.emplace(&type, false); // for a type that contains itself, its other parts decide
     if(!isNew) return entry->second;
-    bool refers = type.kind == Type::Kind::Reference || type.kind == Type::Kind::Event || (type.inner && type.kind != Type::Kind::Mould && Refers(type.inner()));
+    bool refers = type.kind == Type::Kind::Reference || type.kind == Type::Kind::Event
+        || (type.inner && type.kind != Type::Kind::Mould && Refers(type.inner()));
     if(type.members) for(auto& field : type.members().fields) refers = refers || Refers(field.type());
     return known[&type] = refers;
 }

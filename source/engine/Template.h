@@ -92,7 +92,13 @@ template<class T> Ref<T> PartOf(const Ref<SceneObject>& object)
     if constexpr(std::is_same_v<T, SceneObject>) return object;
     else return object->template Get<T>();
 }
-template<class T> Ref<T> Instantiate(const Template<T>& mould, Ref<SceneObject> parent) { return PartOf<T>(Instantiate(static_cast<const Mould&>(mould), parent)); }
-template<class T> Ref<T> AddChild(const Template<T>& mould, Ref<SceneObject> parent) { return PartOf<T>(AddChild(static_cast<const Mould&>(mould), parent)); }
+template<class T> Ref<T> Instantiate(const Template<T>& mould, Ref<SceneObject> parent)
+{
+    return PartOf<T>(Instantiate(static_cast<const Mould&>(mould), parent));
+}
+template<class T> Ref<T> AddChild(const Template<T>& mould, Ref<SceneObject> parent)
+{
+    return PartOf<T>(AddChild(static_cast<const Mould&>(mould), parent));
+}
 
 }

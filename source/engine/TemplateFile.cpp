@@ -85,7 +85,8 @@ private:
         if(auto also = element.attribute("also")) for(auto name : Words(also.value())) AddClass(plan, name, place);
         for(auto attribute : element.attributes()) {
             std::string_view name = attribute.name();
-            if(name != "name" && name != "also" && name != "extends") plan.settings.push_back({std::string(name), {{attribute.value(), true, {}, {}, place}}, place});
+            if(name != "name" && name != "also" && name != "extends")
+                plan.settings.push_back({std::string(name), {{attribute.value(), true, {}, {}, place}}, place});
         }
         ReadFields(plan.settings, element);
 
@@ -123,7 +124,8 @@ private:
         auto former = settings.size();
         for(auto child : element.children()) {
             if(child.type() != pugi::node_element || IsObject(child.name())) continue;
-            auto same = std::find_if(settings.begin() + std::ptrdiff_t(former), settings.end(), [&](auto& setting) { return setting.name == child.name(); });
+            auto same = std::find_if(settings.begin() + std::ptrdiff_t(former), settings.end(),
+                [&](auto& setting) { return setting.name == child.name(); });
             if(same == settings.end()) same = settings.insert(same, {child.name(), {}, PlaceOf(child)});
             same->entries.push_back(ReadEntry(child));
         }
@@ -135,7 +137,8 @@ private:
         entry.place = PlaceOf(element);
         if(++depth > DeepestElement) entry.place.Fail("the elements lie too deep in each other");
         entry.text = element.child_value();
-        for(auto attribute : element.attributes()) entry.fields.push_back({attribute.name(), {{attribute.value(), true, {}, {}, entry.place}}, entry.place});
+        for(auto attribute : element.attributes())
+            entry.fields.push_back({attribute.name(), {{attribute.value(), true, {}, {}, entry.place}}, entry.place});
         ReadFields(entry.fields, element);
         for(auto child : element.children()) {
             if(child.type() != pugi::node_element || !IsObject(child.name())) continue;

@@ -48,7 +48,10 @@ struct ObjectPlan {
     // The nearest object below with that name or path; null when there is none. Two equally near ones are a failure.
     using Accept = std::function<bool(const ObjectPlan&)>;
     const ObjectPlan* Find(std::string_view path, const TemplatePlace& asker, const Accept& accept = {}, bool hiddenToo = false) const;
-    ObjectPlan* Find(std::string_view path, const TemplatePlace& asker) { return const_cast<ObjectPlan*>(std::as_const(*this).Find(path, asker, {})); }
+    ObjectPlan* Find(std::string_view path, const TemplatePlace& asker)
+    {
+        return const_cast<ObjectPlan*>(std::as_const(*this).Find(path, asker, {}));
+    }
 };
 
 // Reads and merges the file of that path, with what it extends: `load` gives the others.

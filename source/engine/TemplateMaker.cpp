@@ -74,7 +74,8 @@ private:
             if(IsOwn(setting.name) || SetEnabled(object, setting)) continue;
             auto found = FindFields(object, setting.name);
             if(found.empty()) setting.place.Fail(fmt::format("no component of \"{}\" has a field {}", plan.name, setting.name));
-            if(found.size() > 1) setting.place.Fail(fmt::format("several components of \"{0}\" have a field {1}: write Class.{1}", plan.name, setting.name));
+            if(found.size() > 1)
+                setting.place.Fail(fmt::format("several components of \"{0}\" have a field {1}: write Class.{1}", plan.name, setting.name));
             set[found[0].value] = &setting;
         }
         for(auto& component : object.Components()) {
@@ -203,8 +204,10 @@ private:
     [[noreturn]] void FailToBind(std::string_view name, const TemplatePlace& place, const ObjectPlan::Accept& fits)
     {
         auto& asker = above.back()->name;
-        if(above.front()->Find(name, place, fits, true)) place.Fail(fmt::format("\"{}\" of \"{}\" lies inside another template: write the path to it", name, asker));
-        if(fits && above.front()->Find(name, place)) place.Fail(fmt::format("the \"{}\" of \"{}\" hasn't the component that the field takes", name, asker));
+        if(above.front()->Find(name, place, fits, true))
+            place.Fail(fmt::format("\"{}\" of \"{}\" lies inside another template: write the path to it", name, asker));
+        if(fits && above.front()->Find(name, place))
+            place.Fail(fmt::format("the \"{}\" of \"{}\" hasn't the component that the field takes", name, asker));
         place.Fail(fmt::format("\"{}\" needs a \"{}\", and there is none", asker, name));
     }
 
@@ -233,7 +236,8 @@ private:
 bool Refer(const Type& reference, void* value, SceneObject& object)
 {
     auto& components = object.Components();
-    return reference.refer(value, &object) || std::any_of(components.begin(), components.end(), [&](auto& one) { return reference.refer(value, one.Get()); });
+    return reference.refer(value, &object)
+        || std::any_of(components.begin(), components.end(), [&](auto& one) { return reference.refer(value, one.Get()); });
 }
 
 Held<SceneObject> MakeObject(const ObjectPlan& plan, std::vector<MouldPromise>& promises) { return Maker(promises).Make(plan); }

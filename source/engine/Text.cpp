@@ -279,7 +279,8 @@ void TextLayout::Fill(Mesh& mesh, const Matrix& place, Colour tint, int shownLet
         if(shownLetters >= 0 && glyph.letter >= shownLetters) continue;
         Rect where = glyph.where;
         if(isUpright) where.x += place.x, where.y += place.y;
-        mesh.AddRect(glyph.picture, where, glyph.picture.place, isUpright ? Matrix() : place, glyph.colour * tint, isGrey && !glyph.keepsColour ? Effect::Grey : Effect::None);
+        mesh.AddRect(glyph.picture, where, glyph.picture.place, isUpright ? Matrix() : place, glyph.colour * tint,
+            isGrey && !glyph.keepsColour ? Effect::Grey : Effect::None);
     }
 }
 

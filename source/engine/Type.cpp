@@ -25,7 +25,8 @@ double NumberFrom(std::string_view text)
 {
     double number = 0;
     auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if(failure != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) throw std::runtime_error(fmt::format("\"{}\" is no number", text));
+    if(failure != std::errc() || end != text.data() + text.size() || !std::isfinite(number))
+        throw std::runtime_error(fmt::format("\"{}\" is no number", text));
     return number;
 }
 
@@ -85,7 +86,10 @@ bool Type::SetWhole(void* value, Wide number) const
     });
 }
 
-double Type::GetReal(const void* value) const { return size == sizeof(float) ? *static_cast<const float*>(value) : *static_cast<const double*>(value); }
+double Type::GetReal(const void* value) const
+{
+    return size == sizeof(float) ? *static_cast<const float*>(value) : *static_cast<const double*>(value);
+}
 
 void Type::SetReal(void* value, double number) const
 {
@@ -189,7 +193,8 @@ void Type::SetText(void* value, std::string_view text) const
             auto words = Words(text);
             auto& fields = members().fields;
             if(!CountNumbers() || words.empty() || words.size() > fields.size()) fail("row of as many numbers");
-            for(std::size_t i = 0; i < words.size(); ++i) fields[i].type().SetReal(static_cast<char*>(value) + fields[i].offset, NumberFrom(words[i]));
+            for(std::size_t i = 0; i < words.size(); ++i)
+                fields[i].type().SetReal(static_cast<char*>(value) + fields[i].offset, NumberFrom(words[i]));
             return;
         }
         case Kind::Custom: return read(value, Value(text));

@@ -154,7 +154,8 @@ BOOST_DESCRIBE_STRUCT(Rect, (), (x, y, width, height))
 template<class T> concept IsDescribed = boost::describe::has_describe_members<T>::value;
 
 // A type with a form of its own declares these two beside itself.
-template<class T> concept OwnJson = std::is_class_v<T> && requires(const Value& in, T& out, Value& written) { ReadOwnJson(in, out); WriteOwnJson(out, written); };
+template<class T> concept OwnJson = std::is_class_v<T>
+    && requires(const Value& in, T& out, Value& written) { ReadOwnJson(in, out); WriteOwnJson(out, written); };
 
 // Specialise to true for an enumeration that is written by name. Both forms are read.
 template<class E> inline constexpr bool JsonByName = false;
@@ -222,7 +223,10 @@ template<class T> constexpr Type MakeType()
         using Target = std::remove_pointer_t<decltype(std::declval<T>().Get())>;
         type.kind = Kind::Reference;
         type.mayMiss = IsOf<T, Optional>;
-        type.target = [](const void* reference) { auto target = static_cast<const T*>(reference)->Get(); return target ? ObjectOf(target) : nullptr; };
+        type.target = [](const void* reference) {
+            auto target = static_cast<const T*>(reference)->Get();
+            return target ? ObjectOf(target) : nullptr;
+        };
         type.refer = [](void* reference, Object* object) {
             auto found = dynamic_cast<Target*>(object);
             if(found && reference) *static_cast<T*>(reference) = found;

@@ -36,8 +36,9 @@ const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusCo
 void AddAmounts(boost::json::object& event, const RewardItems& reward)
 {
     for(auto [name, amount] : {std::pair("reward", reward.Bingos), {"reward_coins", reward.Coins}, {"reward_powerups", reward.Powerups},
-            {"reward_daub_hints", reward.DaubHints}, {"reward_auto_daubs", reward.AutoDaubs}, {"reward_extra_time", reward.ExtraTime}, {"reward_keys", reward.Keys},
-            {"reward_magic_balls", reward.MagicBalls}, {"reward_x2_xp", reward.X2Xp}, {"reward_x2_puzzles", reward.X2Puzzles}})
+            {"reward_daub_hints", reward.DaubHints}, {"reward_auto_daubs", reward.AutoDaubs}, {"reward_extra_time", reward.ExtraTime},
+            {"reward_keys", reward.Keys}, {"reward_magic_balls", reward.MagicBalls}, {"reward_x2_xp", reward.X2Xp},
+            {"reward_x2_puzzles", reward.X2Puzzles}})
         event[name] = amount;
 }
 
@@ -160,7 +161,8 @@ void BonusWheelPopupController::Win()
     rewardView->Initialize(won);
     ShowInvitation(false);
     auto& player = *Player::Instance();
-    collectX2Button->SetActive(player.DailyBonus().OnBoardingCompleted && OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame));
+    collectX2Button->SetActive(player.DailyBonus().OnBoardingCompleted
+        && OffersManager::Instance()->CanShowOffer(ScenarioLocation::FinishWheelMinigame));
     buttons->Reposition();
     counters->Pay(*rewardView);
     prize->SetScale(0.4f);

@@ -20,8 +20,8 @@ struct BonusWheelRotationSettings {
     float minSkipDuration = 1, maxSkipDuration = 2;        // how long it keeps that speed
     int minDragSectorsCount = 3, maxDragSectorsCount = 4;  // sectors passed while it slows down; max is excluded
 };
-BOOST_DESCRIBE_STRUCT(BonusWheelRotationSettings, (), (stretchingDuration, stretchingSpeed, maxSpeed, minSkipDuration, maxSkipDuration, minDragSectorsCount,
-    maxDragSectorsCount))
+BOOST_DESCRIBE_STRUCT(BonusWheelRotationSettings, (), (stretchingDuration, stretchingSpeed, maxSpeed, minSkipDuration, maxSkipDuration,
+    minDragSectorsCount, maxDragSectorsCount))
 
 // A wheel of fortune. When it stops, its pointer shows the reward that was drawn at the start.
 class BonusWheel : public Component {
@@ -88,7 +88,8 @@ private:
     Ref<RewardView> rewardView;
     Ref<RewardCounters> counters;
     Optional<Figure> owl;
-    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController), (OnSpinClick, OnCollectClick, OnCollectX2Click, OnInfoClick), (spinButton, wheel),
+    BOOST_DESCRIBE_CLASS(BonusWheelPopupController, (AnimatedPopupController),
+        (OnSpinClick, OnCollectClick, OnCollectX2Click, OnInfoClick), (spinButton, wheel),
         (invitation, prize, collectX2Button, buttons, rewardView, counters, owl))
 };
 Ref<BonusWheelPopupController> ShowBonusWheelPopup(const Mould& loaded = {});
@@ -129,7 +130,8 @@ private:
     bool isBuying = false;
     Ref<Label> priceLabel, spinsLabel;
     Ref<SceneObject> viewWithPrice, viewWithoutPrice;
-    BOOST_DESCRIBE_CLASS(EliteBonusWheelPopupController, (BonusWheelPopupController), (), (), (priceLabel, spinsLabel, viewWithPrice, viewWithoutPrice))
+    BOOST_DESCRIBE_CLASS(EliteBonusWheelPopupController, (BonusWheelPopupController), (), (),
+        (priceLabel, spinsLabel, viewWithPrice, viewWithoutPrice))
 };
 Ref<EliteBonusWheelPopupController> ShowBonusWheelElitePopup(const Mould& loaded = {});
 

@@ -32,7 +32,8 @@ const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusCo
 
 Ref<DailyBonusPopupController> ShowDailyBonusPopup(const std::string& source, const Mould& loaded)
 {
-    return PopupsManager::Instance()->Open<DailyBonusPopupController>("DailyBonus", PopupMode::Default, [&](auto& popup) { popup.Initialize(source); }, loaded);
+    return PopupsManager::Instance()->Open<DailyBonusPopupController>("DailyBonus", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(source); }, loaded);
 }
 
 Ref<AnimatedPopupController> ShowDailyBonusInfoPopup(const Mould& loaded)
@@ -98,8 +99,10 @@ void DailyBonusPopupController::OnCollectClick()
     player->DailyBonus().CollectDailyBonusReward();
     player->AddReward(reward, false, TransactionContext::DailyBonus);
     auto& packs = Config().DailyBonusStickerPackByDay;
-    if(auto day = std::size_t(DateTime::Now().Weekday()); day < packs.size()) stickerPack = BingoAlbumManager::Instance()->GiveStickerPack(packs[day], "DailyBonus");
-    else Analytic::ReportError("error_daily_bonus_show", "Error showing daily bonus: there is no sticker pack for each day of the week", "DAILY_BONUS");
+    if(auto day = std::size_t(DateTime::Now().Weekday()); day < packs.size())
+        stickerPack = BingoAlbumManager::Instance()->GiveStickerPack(packs[day], "DailyBonus");
+    else Analytic::ReportError("error_daily_bonus_show", "Error showing daily bonus: there is no sticker pack for each day of the week",
+        "DAILY_BONUS");
     ShowReward();
 }
 
@@ -135,7 +138,8 @@ Task<> DailyBonusPopupController::CollectX2()
 void DailyBonusPopupController::Close(const char* button)
 {
     if(isWatching || std::exchange(isClosed, true)) return;
-    boost::json::object event{{"source", source}, {"day", dayIndex}, {"ad_reward", x2RewardWasCollected}, {"button_clicked", x2RewardWasClicked ? "collectX2" : button}};
+    boost::json::object event{{"source", source}, {"day", dayIndex}, {"ad_reward", x2RewardWasCollected},
+        {"button_clicked", x2RewardWasClicked ? "collectX2" : button}};
     AddAmounts(event, x2RewardWasCollected ? reward.Multiply(2) : reward);
     Analytic::SendEvent("daily_bonus_closed", event);
     HideInternal(true);

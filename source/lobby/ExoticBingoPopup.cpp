@@ -33,7 +33,8 @@ void PortalItemView::Initialize(Ref<ExoticGame> newGame)
     auto own = fmt::format("roomcard_{}_{}", places, game->PortalColor);
     frame->SetPicture(frame->HasPicture(own) ? own : fmt::format("roomcard_{}_blue", places));
     title->SetText(game->Title);
-    if(puzzleLabel) puzzleLabel->SetText(fmt::format("{}/{}", Player::Instance()->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
+    if(puzzleLabel)
+        puzzleLabel->SetText(fmt::format("{}/{}", Player::Instance()->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
     if(auto room = game->BingoRoomConfig(); price && room) price->SetText(std::to_string(room->CardPrice));
     for(std::size_t i = 0; i < sockets.size(); ++i) {
         bool isUsed = i < game->Loots.size();

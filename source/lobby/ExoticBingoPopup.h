@@ -32,7 +32,8 @@ private:
     Optional<SceneObject> playButton;
     Optional<PackDoor> download; // shown until the room is on the device
 
-    BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (), (roomPicture, frame, title, puzzleLabel, price, sockets, places, playButton, download))
+    BOOST_DESCRIBE_CLASS(PortalItemView, (Component), (OnPlayClick), (),
+        (roomPicture, frame, title, puzzleLabel, price, sockets, places, playButton, download))
 };
 
 // In the other edition, a video may open the room.
@@ -65,7 +66,8 @@ private:
     bool liftsButton = true;
     Ref<ExoticBingoButton> button;
 
-    BOOST_DESCRIBE_CLASS(ExoticBingoController, (AnimatedPopupController), (), (), (pages, buttons, page, comingSoon, card1, card2, card4, columns, liftsButton))
+    BOOST_DESCRIBE_CLASS(ExoticBingoController, (AnimatedPopupController), (), (),
+        (pages, buttons, page, comingSoon, card1, card2, card4, columns, liftsButton))
 };
 Ref<ExoticBingoController> ShowExoticBingo(Ref<ExoticBingoButton> button);
 

@@ -82,7 +82,8 @@ Task<> WatchAdToPlayExoticPopupController::ShowOffer(ScenarioLocation location)
 
 Ref<WatchAdToPlayExoticPopupController> ShowWatchAdToPlayExotic(Ref<Game> game, PopupMode mode)
 {
-    return PopupsManager::Instance()->Open<WatchAdToPlayExoticPopupController>("WatchAdToPlayExotic", mode, [&](auto& popup) { popup.Initialize(game); });
+    return PopupsManager::Instance()->Open<WatchAdToPlayExoticPopupController>("WatchAdToPlayExotic", mode,
+        [&](auto& popup) { popup.Initialize(game); });
 }
 
 }

@@ -15,7 +15,8 @@ enum class GamePreviewMode { Standard, DailyTask, QuestTask }; // why the player
 // at a time: until then, other calls of Load return false.
 class GameLoader : public Object {
 public:
-    explicit GameLoader(GamePreviewMode taskMode = GamePreviewMode::Standard, PopupMode popupMode = PopupMode::WaitingInQueue) : taskMode(taskMode), popupMode(popupMode) {}
+    explicit GameLoader(GamePreviewMode taskMode = GamePreviewMode::Standard, PopupMode popupMode = PopupMode::WaitingInQueue)
+        : taskMode(taskMode), popupMode(popupMode) {}
     // Creates the loader for this edition.
     static Held<GameLoader> Create(GamePreviewMode taskMode = GamePreviewMode::Standard, PopupMode popupMode = PopupMode::WaitingInQueue);
 

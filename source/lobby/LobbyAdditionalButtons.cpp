@@ -7,7 +7,8 @@ REGISTER(LobbyAdditionalButtons);
 
 bool LobbyAdditionalButtons::IsThere(const SceneObject& door) const
 {
-    return door.IsActiveSelf() && (door.Get<Widget>() || std::ranges::any_of(door.Children(), &SceneObject::IsActiveSelf, &Held<SceneObject>::operator*));
+    return door.IsActiveSelf()
+        && (door.Get<Widget>() || std::ranges::any_of(door.Children(), &SceneObject::IsActiveSelf, &Held<SceneObject>::operator*));
 }
 
 void LobbyAdditionalButtons::LateUpdate()

@@ -48,7 +48,8 @@ private:
     Template<ApplicationPortal> applicationPortalPrefab;
     Template<ComingSoonPortal> comingSoonPrefab;
 
-    BOOST_DESCRIBE_CLASS(LobbyScrollController, (Component), (), (lobbyScrollView, street, portalsGrid, portalsApart), (mode, portalPrefab, applicationPortalPrefab, comingSoonPrefab))
+    BOOST_DESCRIBE_CLASS(LobbyScrollController, (Component), (), (lobbyScrollView, street, portalsGrid, portalsApart),
+        (mode, portalPrefab, applicationPortalPrefab, comingSoonPrefab))
 };
 
 }

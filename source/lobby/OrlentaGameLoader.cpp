@@ -14,7 +14,8 @@ Task<bool> OrlentaGameLoader::ShowPlayGamePopup(Held<Game> game, XPMode experien
 {
     auto& scenes = *ScenesManager::Instance();
     if(scenes.IsLoading() || scenes.LoadedScene() == game->Scene.Name) co_return false;
-    bool isForAd = GameContext::GameFlow->IsExoticGame(game.Get()) && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
+    bool isForAd = GameContext::GameFlow->IsExoticGame(game.Get())
+        && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
     if(!isForAd) co_return co_await StartLoadedGame(game, experienceMode);
 
     auto popup = co_await Closed(ShowWatchAdToPlayExotic(game, PopupMode::Default));

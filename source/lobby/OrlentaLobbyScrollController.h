@@ -47,7 +47,8 @@ private:
     Vector2 borderAspectRatio{16, 9}; // a wider screen shows four
     int placesCount = 0;
 
-    BOOST_DESCRIBE_CLASS(OrlentaLobbyScrollController, (LobbyScrollController), (), (), (centerOnChild, leftScrollButton, rightScrollButton, borderAspectRatio))
+    BOOST_DESCRIBE_CLASS(OrlentaLobbyScrollController, (LobbyScrollController), (), (),
+        (centerOnChild, leftScrollButton, rightScrollButton, borderAspectRatio))
 };
 
 }

@@ -66,7 +66,8 @@ void PortalInfoPopupController::OnTooltipClick() { patternTooltip->SetActive(!pa
 // For special rooms, players outside the VIP club may have to watch an advertisement first.
 void PortalInfoPopupController::ShowPlayButton(bool isShown)
 {
-    bool isForAd = isShown && GameContext::GameFlow->IsExoticGame(game.Get()) && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
+    bool isForAd = isShown && GameContext::GameFlow->IsExoticGame(game.Get())
+        && ExoticBingoUtility::CanShowOffer(*Player::Instance(), *OffersManager::Instance());
     watchAdButton->SetActive(isForAd);
     vipButton->SetActive(isForAd);
     GameLoadPopupController::ShowPlayButton(isShown && !isForAd);
@@ -102,7 +103,8 @@ Task<> PortalInfoPopupController::UnlockWithKeys()
 
 Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock)
 {
-    return PopupsManager::Instance()->Open<PortalInfoPopupController>("PortalInfo", mode, [&](auto& popup) { popup.Initialize(game, keysCountToUnlock); });
+    return PopupsManager::Instance()->Open<PortalInfoPopupController>("PortalInfo", mode,
+        [&](auto& popup) { popup.Initialize(game, keysCountToUnlock); });
 }
 
 }

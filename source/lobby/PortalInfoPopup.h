@@ -36,9 +36,9 @@ private:
     Ref<SceneObject> lockGroup, puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton;
     int keysCountToUnlock = 0;
 
-    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick, OnVipClick), (), (booth, splash, playersLabel,
-        unlockLabel, cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward, patternName, patternTooltipLabel, lockGroup,
-        puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton))
+    BOOST_DESCRIBE_CLASS(PortalInfoPopupController, (GameLoadPopupController), (OnUnlockClick, OnTooltipClick, OnWatchAdClick, OnVipClick),
+        (), (booth, splash, playersLabel, unlockLabel, cardCostLabel, priceLabel, puzzleView, patternView, puzzleReward, patternReward,
+        patternName, patternTooltipLabel, lockGroup, puzzlePanel, patternPanel, patternTooltip, tooltipButton, watchAdButton, vipButton))
 };
 Ref<PortalInfoPopupController> ShowPortalInfoPopup(Ref<Game> game, PopupMode mode, int keysCountToUnlock);
 

@@ -63,7 +63,8 @@ Task<> SaleButton::ShowIcon(PrefabData wanted)
 {
     icon = wanted;
     Mould mould;
-    if(!wanted.assetBundleUrl.empty()) mould = co_await GetAbove<AssetBundlesLoadersQueue>()->LoadGameObjectAsync(wanted.prefabName, wanted.assetBundleUrl, DestroyToken());
+    if(!wanted.assetBundleUrl.empty())
+        mould = co_await GetAbove<AssetBundlesLoadersQueue>()->LoadGameObjectAsync(wanted.prefabName, wanted.assetBundleUrl, DestroyToken());
     else if(auto local = OffersManager::Instance()->TryGetLocalPopup(wanted.prefabName)) mould = *local;
     if(!mould || icon != wanted) co_return;
     if(view) view->Destroy();

@@ -121,7 +121,8 @@ private:
     std::vector<Payline> paylines;
     int rows = 3, freeSpins = 0;
 
-    BOOST_DESCRIBE_CLASS(GameUISlot, (Component), (OnSettingsClick, OnFreeSpinsClick), (), (spinButton, freeSpinsCounter, wild, backgrounds, paytable, payline, paylines, rows))
+    BOOST_DESCRIBE_CLASS(GameUISlot, (Component), (OnSettingsClick, OnFreeSpinsClick), (),
+        (spinButton, freeSpinsCounter, wild, backgrounds, paytable, payline, paylines, rows))
 };
 BOOST_DESCRIBE_STRUCT(GameUISlot::Payline, (), (places))
 

@@ -56,7 +56,8 @@ void UnlockLocationPopupController::OnCloseClicked()
 
 Ref<UnlockLocationPopupController> ShowUnlockedLocationPopup(Ref<Game> unlockedGame, PopupMode mode)
 {
-    return PopupsManager::Instance()->Open<UnlockLocationPopupController>("UnlockLocation", mode, [&](auto& popup) { popup.Initialize(unlockedGame); });
+    return PopupsManager::Instance()->Open<UnlockLocationPopupController>("UnlockLocation", mode,
+        [&](auto& popup) { popup.Initialize(unlockedGame); });
 }
 
 // ---- With keys
@@ -90,7 +91,8 @@ Ref<CuePopupController> ShowUnlockSuccessful(Ref<Game> game)
 {
     constexpr float Duration = 2;
     AudioManager::PlaySound("BingoFanfare");
-    return PopupsManager::Instance()->Open<CuePopupController>("UnlockSuccessful", PopupMode::Unique, [&](auto& popup) { popup.Initialize("You've unlocked " + game->Title, "NewBingoRoom", Duration); });
+    return PopupsManager::Instance()->Open<CuePopupController>("UnlockSuccessful", PopupMode::Unique,
+        [&](auto& popup) { popup.Initialize("You've unlocked " + game->Title, "NewBingoRoom", Duration); });
 }
 
 }

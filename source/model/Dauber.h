@@ -14,7 +14,8 @@ struct Dauber {
     // The picture under a daubed number. An unknown style looks like the default one.
     std::string GetSpriteName() const
     {
-        static constexpr auto Pictures = std::to_array({"cell_daubed", "daub_lantern", "daub_blossom", "daub_sun", "daub_pad", "daub_heart", "daub_star", "daub_gem", "daub_cat"});
+        static constexpr auto Pictures = std::to_array({"cell_daubed", "daub_lantern", "daub_blossom", "daub_sun", "daub_pad",
+            "daub_heart", "daub_star", "daub_gem", "daub_cat"});
         return Pictures[Number > 0 && Number < int(Pictures.size()) ? std::size_t(Number) : DefaultStyleNumber];
     }
     std::string GetCentreName() const

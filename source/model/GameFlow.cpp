@@ -22,7 +22,8 @@ std::vector<SpecialPattern::Cell> SpecialPattern::GetValue() const
 
 void Game::SetServer(const std::string& server)
 {
-    for(AssetBundleObject* bundle : {&Splash, &Puzzle, &Logo, static_cast<AssetBundleObject*>(&Scene), &Portal, &PortalQuest}) bundle->SetServer(server);
+    for(AssetBundleObject* bundle : {&Splash, &Puzzle, &Logo, static_cast<AssetBundleObject*>(&Scene), &Portal, &PortalQuest})
+        bundle->SetServer(server);
 }
 
 void ExoticGame::SetServer(const std::string& server)
@@ -41,7 +42,8 @@ std::vector<std::string> Game::GetAllAssetBundles() const
 
 // ---- The catalogue
 
-GameFlow::GameFlow(std::vector<Scene> givenScenes, std::vector<Lobby> givenLobbies) : lobbies(std::move(givenLobbies)), systemScenes(std::move(givenScenes))
+GameFlow::GameFlow(std::vector<Scene> givenScenes, std::vector<Lobby> givenLobbies)
+    : lobbies(std::move(givenLobbies)), systemScenes(std::move(givenScenes))
 {
     for(auto& scene : systemScenes) AddScene(scene);
     for(auto& lobby : lobbies) AddScene(lobby.Scene);

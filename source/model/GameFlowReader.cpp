@@ -8,7 +8,8 @@ engine::Held<GameFlow> ReadGameFlow(const std::string& xml)
     pugi::xml_document document;
     auto result = document.load_buffer(xml.data(), xml.size());
     auto root = document.child("root");
-    if(!result || !root) throw std::runtime_error(fmt::format("the list of scenes can't be read: {}", result ? "it has no root" : result.description()));
+    if(!result || !root)
+        throw std::runtime_error(fmt::format("the list of scenes can't be read: {}", result ? "it has no root" : result.description()));
     auto read = [](const pugi::xml_node& node) {
         Scene scene;
         scene.Id = node.attribute("ID").value(), scene.Name = node.attribute("name").value();

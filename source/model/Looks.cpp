@@ -42,7 +42,8 @@ std::string CentreOf(const Dauber& dauber)
 Colour ColourOf(const Dauber& dauber)
 {
     if(!PackPictureOf(dauber).empty()) return {};
-    static constexpr std::array<Colour, DauberColours> Colours{{{255, 255, 255, 255}, {255, 176, 196, 255}, {160, 255, 196, 255}, {164, 212, 255, 255}, {212, 180, 255, 255}, {255, 255, 150, 255}}};
+    static constexpr std::array<Colour, DauberColours> Colours{{{255, 255, 255, 255}, {255, 176, 196, 255}, {160, 255, 196, 255},
+        {164, 212, 255, 255}, {212, 180, 255, 255}, {255, 255, 150, 255}}};
     return Colours[std::size_t(std::clamp(dauber.Color, 1, DauberColours) - 1)];
 }
 
@@ -69,7 +70,8 @@ std::vector<Look> Looks::All(LookKind kind) const
     auto& bought = player->Purchases();
     switch(kind) {
     case LookKind::Avatar:
-        if(auto& own = player->FacebookData().PictureUrl; player->ConnectedToFacebook() && !own.empty()) add({.picture = own}, own == personal.CurrentAvatar, true);
+        if(auto& own = player->FacebookData().PictureUrl; player->ConnectedToFacebook() && !own.empty())
+            add({.picture = own}, own == personal.CurrentAvatar, true);
         for(int i = 1; i <= config->ImagesConfiguration.defaultImagesCount; ++i) {
             auto picture = engine::Format(config->ImagesConfiguration.defaultImageUrlTemplate, {i});
             add({.picture = picture}, picture == personal.CurrentAvatar, true);
@@ -77,13 +79,14 @@ std::vector<Look> Looks::All(LookKind kind) const
         break;
     case LookKind::Frame:
         for(auto& frame : config->FramesConfig.Frames)
-            add({.picture = frame.FileName, .level = frame.Level, .price = PriceOf(frame.Mode, frame.Cost), .product = frame.Mode == FrameMode::RealMoney ? frame.ProductId : "",
-                .cost = frame.Cost}, frame.FileName == Frame(), Contains(bought.Frames, frame.FileName));
+            add({.picture = frame.FileName, .level = frame.Level, .price = PriceOf(frame.Mode, frame.Cost),
+                .product = frame.Mode == FrameMode::RealMoney ? frame.ProductId : "", .cost = frame.Cost}, frame.FileName == Frame(),
+                Contains(bought.Frames, frame.FileName));
         break;
     case LookKind::Dauber:
         for(auto& dauber : config->DaubersConfig.Daubers)
-            add({.picture = PictureOf({dauber.Number, DauberColour()}), .dauber = dauber.Number, .level = dauber.Level, .price = PriceOf(dauber.Mode, dauber.Cost)},
-                dauber.Number == personal.Dauber.Number, Contains(bought.Daubers, dauber.Number));
+            add({.picture = PictureOf({dauber.Number, DauberColour()}), .dauber = dauber.Number, .level = dauber.Level,
+                .price = PriceOf(dauber.Mode, dauber.Cost)}, dauber.Number == personal.Dauber.Number, Contains(bought.Daubers, dauber.Number));
         break;
     }
     return all;
@@ -132,7 +135,8 @@ void Looks::TellChanges()
     };
     auto& personal = player->PersonalData();
     if(auto former = std::exchange(toldFrame, personal.Frame); former != toldFrame)
-        Analytic::SendEvent("frame_change", withPrice({{"file", toldFrame}}, config->FramesConfig.Frames, [&](auto& frame) { return frame.FileName == toldFrame; }));
+        Analytic::SendEvent("frame_change",
+            withPrice({{"file", toldFrame}}, config->FramesConfig.Frames, [&](auto& frame) { return frame.FileName == toldFrame; }));
     if(auto former = std::exchange(toldDauber, personal.Dauber); former != toldDauber)
         Analytic::SendEvent("dauber_change", withPrice({{"color", toldDauber.Color}, {"number", toldDauber.Number}}, config->DaubersConfig.Daubers,
             [&](auto& dauber) { return dauber.Number == toldDauber.Number; }));
@@ -143,7 +147,8 @@ bool Looks::Buy(const Look& look)
     if(!player->CheckUserEntitiesCount(look.price)) return false;
     bool forCoins = look.price.entityType == EntityType::money;
     if(look.kind == LookKind::Dauber) {
-        player->ConfirmPrice(look.price, AnalyticItem::Dauber, 1, forCoins ? AnalyticPurchaseId::DauberByCoins : AnalyticPurchaseId::DauberByBingoChips);
+        player->ConfirmPrice(look.price, AnalyticItem::Dauber, 1,
+            forCoins ? AnalyticPurchaseId::DauberByCoins : AnalyticPurchaseId::DauberByBingoChips);
         player->Purchases().AddDauber(look.dauber);
     } else {
         player->ConfirmPrice(look.price, AnalyticItem::Frame, 1, forCoins ? AnalyticPurchaseId::FrameByCoins : AnalyticPurchaseId::FrameByBingoChips);

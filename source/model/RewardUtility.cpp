@@ -106,8 +106,8 @@ std::optional<VIPReward> GetVIP(const RewardDictionary& reward)
 
 void Check(const RewardDictionary& reward)
 {
-    static const std::set<std::string_view> kinds{Coins, Bingos, PowerupsKey, Keys, ExtraTime, MagicBalls, EliteSpins, DaubHints, AutoDaubs, X2Puzzles, X2Xp,
-        CardPower, Frame, StickerPack, VIP, MainCurrency};
+    static const std::set<std::string_view> kinds{Coins, Bingos, PowerupsKey, Keys, ExtraTime, MagicBalls, EliteSpins, DaubHints,
+        AutoDaubs, X2Puzzles, X2Xp, CardPower, Frame, StickerPack, VIP, MainCurrency};
     for(auto& [kind, value] : reward)
         if(!kinds.contains(kind)) throw std::runtime_error(fmt::format("there is no reward {}", std::string_view(kind)));
     // Throws for a plain number, which would bring no power-ups.
@@ -139,7 +139,8 @@ RewardDictionary GetReward(const RewardItems& items)
 {
     RewardDictionary reward;
     for(auto [key, count] : {std::pair(Coins, items.Coins), {Bingos, items.Bingos}, {Keys, items.Keys}, {ExtraTime, items.ExtraTime},
-            {MagicBalls, items.MagicBalls}, {DaubHints, items.DaubHints}, {AutoDaubs, items.AutoDaubs}, {X2Xp, items.X2Xp}, {X2Puzzles, items.X2Puzzles}})
+            {MagicBalls, items.MagicBalls}, {DaubHints, items.DaubHints}, {AutoDaubs, items.AutoDaubs}, {X2Xp, items.X2Xp},
+            {X2Puzzles, items.X2Puzzles}})
         if(count > 0) reward[key] = count;
     if(items.Powerups > 0) reward[PowerupsKey] = AnyPowerups(items.Powerups);
     return reward;

@@ -21,7 +21,8 @@ void ActionsFactory::SetProducts(std::vector<OfferProduct> products, std::int64_
     currentProductExpirationTime = productExpirationTime;
 }
 
-ActionsFactory::Actions ActionsFactory::CreateActions(Ref<SceneObject> view, const OfferUIData& offerUI, const OfferProduct* product, std::int64_t productExpirationTime)
+ActionsFactory::Actions ActionsFactory::CreateActions(Ref<SceneObject> view, const OfferUIData& offerUI, const OfferProduct* product,
+    std::int64_t productExpirationTime)
 {
     Actions actions;
     for(auto& data : offerUI.actionsData) {

@@ -15,7 +15,8 @@ public:
     // Creates the actions in the order of the entries. An entry that needs a product gets the given one, or else the offer's
     // next. When none is left, the entry is skipped. The caller first subscribes to the actions, and then calls their Show.
     using Actions = std::vector<Ref<OfferPopupAction>>;
-    Actions CreateActions(Ref<SceneObject> view, const OfferUIData& offerUI, const OfferProduct* product = nullptr, std::int64_t productExpirationTime = -1);
+    Actions CreateActions(Ref<SceneObject> view, const OfferUIData& offerUI, const OfferProduct* product = nullptr,
+        std::int64_t productExpirationTime = -1);
 
     PurchaseSource Source() const { return source; } // of purchases in these views
     double AdInterstitialTimeOutSeconds = 120, AdRewardedTimeOutSeconds = 120;

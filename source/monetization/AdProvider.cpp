@@ -217,7 +217,10 @@ bool AdProvider::IsReady(Kind kind, const std::string& placement) const
     return !adBlocked && MayShow() && loaded != loadedByName.end() && loaded->second && service->IsReady(kind, placement);
 }
 
-void AdProvider::Check(Kind kind, const std::string& placement) { LogMessage(fmt::format("AppLovinMax: has {} {}", Word(kind), IsReady(kind, placement))); }
+void AdProvider::Check(Kind kind, const std::string& placement)
+{
+    LogMessage(fmt::format("AppLovinMax: has {} {}", Word(kind), IsReady(kind, placement)));
+}
 
 bool AdProvider::CanShow(Kind kind, const std::string& placement) const
 {

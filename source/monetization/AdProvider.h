@@ -44,7 +44,10 @@ public:
     // ---- Showing
     bool CanShow(Kind kind, const std::string& placement) const; // now
     Task<AdClosedEventArgs> Show(Kind kind, std::string placement); // answers in any case
-    AdInfo GetAdState(const std::string& placement, const std::string& adType) const { return {.Provider = Name, .Placement = placement, .AdType = adType}; }
+    AdInfo GetAdState(const std::string& placement, const std::string& adType) const
+    {
+        return {.Provider = Name, .Placement = placement, .AdType = adType};
+    }
 
     bool AdBlocked() const { return adBlocked; }
     void SetAdBlocked(bool value);

@@ -79,7 +79,9 @@ void Database::RecordStartSession(int launchDay, int launchNumber)
     if(!isFirst) initSessionError |= !Try("GetLastSessionEnd", "GetLastSessionEnd", [&] {
         passed = sessionStartedAt - Store().Ask("SELECT started_at FROM Sessions ORDER BY id DESC LIMIT 1", "started_at").value();
     });
-    if(initSessionError) return Analytic::ReportError("db_error_RecordStarSession", "FAILURE: RecordStarSession:GetAbsenceInterval - no session will be recorded", "DATABASE");
+    if(initSessionError)
+        return Analytic::ReportError("db_error_RecordStarSession",
+            "FAILURE: RecordStarSession:GetAbsenceInterval - no session will be recorded", "DATABASE");
     initSessionError = !Try("PushStartSessionRecord", "PushStartSessionRecord", [&] {
         Store().Run("INSERT INTO Sessions (started_at, passed_since_previous, launch_day, launch_num) VALUES (?, ?, ?, ?)",
             {sessionStartedAt, passed, launchDay, launchNumber});
@@ -95,7 +97,8 @@ void Database::RecordEndSession()
     });
 }
 
-void Database::RecordOfferShow(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance, int userAction, int converted)
+void Database::RecordOfferShow(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance,
+    int userAction, int converted)
 {
     if(initSessionError) return;
     Try("RecordOfferShow", "RecordOfferShow", [&] {
@@ -110,7 +113,8 @@ void Database::RecordPurchase(const std::string& productId, int status)
 {
     if(initSessionError || lastShowedOfferId < 0) return;
     Try("RecordPurchase", "RecordPurchase", [&] {
-        Store().Run("INSERT INTO Purchases (session_id, offer_id, product_id, status) VALUES (?, ?, ?, ?)", {sessionId, lastShowedOfferId, productId, status});
+        Store().Run("INSERT INTO Purchases (session_id, offer_id, product_id, status) VALUES (?, ?, ?, ?)",
+            {sessionId, lastShowedOfferId, productId, status});
     });
 }
 
@@ -158,7 +162,8 @@ int Database::GetDaysFromLastActivity() const
 {
     int days = -1;
     Try("GetDaysFromLastActivity", "GetDaysFromLastActivity", [&] {
-        days = int(Store().Ask("SELECT (strftime('%s', 'now') - ended_at) / 60 / 60 / 24 AS days FROM Sessions ORDER BY id DESC LIMIT 1 OFFSET 1", "days").value_or(-1));
+        days = int(Store().Ask("SELECT (strftime('%s', 'now') - ended_at) / 60 / 60 / 24 AS days FROM Sessions ORDER BY id DESC LIMIT 1 "
+            "OFFSET 1", "days").value_or(-1));
     });
     return days;
 }

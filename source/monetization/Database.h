@@ -21,7 +21,8 @@ public:
     // ---- What happens
     void RecordStartSession(int launchDay, int launchNumber);
     void RecordEndSession();
-    void RecordOfferShow(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance, int userAction, int converted);
+    void RecordOfferShow(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance,
+        int userAction, int converted);
     void RecordPurchase(const std::string& productId, int status); // 1: successful, 0: failed
     void MarkSubscription(int state); // the state of the player's membership in the club
 

@@ -147,7 +147,8 @@ class OfferWrapperAction : public OfferPopupAction {
     void Build(const ActionsFactory&) override
     {
         bool isVip = PopupsManager::Instance()->CurrentMode() == XPMode::VIP && Find("ScenarioLocationVIPId");
-        location = EnumFromName<ScenarioLocation>(Text(isVip ? "ScenarioLocationVIPId" : "ScenarioLocationId")).value_or(ScenarioLocation::ReturnToLobby);
+        auto name = Text(isVip ? "ScenarioLocationVIPId" : "ScenarioLocationId");
+        location = EnumFromName<ScenarioLocation>(name).value_or(ScenarioLocation::ReturnToLobby);
         InitializeAdditionalLabels();
         OffersManager::Instance()->OfferFinished.Add(this, &OfferWrapperAction::OnOfferFinished);
         button = InitializeButton("ButtonId", this, &OfferWrapperAction::EnterToOfferLocation);
@@ -197,7 +198,8 @@ class UserBoostersAction : public OfferPopupAction {
     void ShowCounts() const
     {
         using enum PowerUpType;
-        for(auto [key, type] : {std::pair("InstantBingoId", InstantBingo), {"DoubleWildCellId", DoubleWildCell}, {"DoubleXpId", DoubleXp}, {"DoublePayoutId", DoubleMoney},
+        for(auto [key, type] : {std::pair("InstantBingoId", InstantBingo), {"DoubleWildCellId", DoubleWildCell}, {"DoubleXpId", DoubleXp},
+            {"DoublePayoutId", DoubleMoney},
                 {"WildCellId", WildCell}, {"ChestCellId", ChestCell}, {"CoinsCellId", MoneyCell}})
             InitializeLabel(key, std::to_string(Player::Instance()->GetPowerupsCount(type)));
     }

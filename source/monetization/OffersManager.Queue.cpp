@@ -86,7 +86,9 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::Answer(Task<std::option
 {
     try { co_return co_await showing; }
     catch(const Cancelled&) { throw; } // the game ends
-    catch(...) { Analytic::ReportError("offer_error_" + EnumName(currentLocation), "the offer " + currentOffer->Id + " can't be shown:", OffersProviderGroup); }
+    catch(...) {
+        Analytic::ReportError("offer_error_" + EnumName(currentLocation), "the offer " + currentOffer->Id + " can't be shown:", OffersProviderGroup);
+    }
     co_return std::nullopt;
 }
 
@@ -115,7 +117,8 @@ Task<> OffersManager::Play()
         }
         EndQueue();
         RaiseFinished(*result, true);
-        if(auto drawn = std::exchange(bonus, nullptr)) thanks = ShowPurchasePopup("PurchaseSuccessful", result->Reward, result->Context, std::move(*drawn));
+        if(auto drawn = std::exchange(bonus, nullptr))
+            thanks = ShowPurchasePopup("PurchaseSuccessful", result->Reward, result->Context, std::move(*drawn));
     }
 }
 
@@ -158,7 +161,8 @@ Task<std::optional<OfferActionEventArgs>> OffersManager::ShowOfferUI(OfferUIData
         if(!isConfirming) Guard([&] { OnOfferDisplay(result); }); // saved together with the reward
     }
     co_await DestroyOffer(shown);
-    if(hasView && !popup.prefabData->assetBundleUrl.empty()) DownloadManager::Instance()->RemoveReferenceFromAssetBundle(popup.prefabData->assetBundleUrl, DownloadKey);
+    if(hasView && !popup.prefabData->assetBundleUrl.empty())
+        DownloadManager::Instance()->RemoveReferenceFromAssetBundle(popup.prefabData->assetBundleUrl, DownloadKey);
     if(failure) std::rethrow_exception(failure);
     co_return answer.Answer().Result();
 }
@@ -183,7 +187,8 @@ Task<Mould> OffersManager::FindTemplate(PrefabData view)
 void OffersManager::ShowPopup(Shown& shown, const OfferUIData& popup, const Mould& mould)
 {
     if(mould) {
-        shown.popup = PopupsManager::Instance()->OpenTemplate<OfferPopup>(mould, PopupMode::Default, [&](OfferPopup& made) { made.Initialize(popup); });
+        shown.popup = PopupsManager::Instance()->OpenTemplate<OfferPopup>(mould, PopupMode::Default,
+            [&](OfferPopup& made) { made.Initialize(popup); });
         shown.popup->Hidden.Add(this, &OffersManager::OnPopupHidden);
         shown.popup->TimeIsUp.Add(this, &OffersManager::OnTimeIsUp);
         shown.view = &shown.popup->Owner();
@@ -230,8 +235,8 @@ void OffersManager::OnOfferDisplay(const OfferActionEventArgs& result)
     auto product = result.Product ? &*result.Product : offer.Products.size() == 1 ? &offer.Products[0] : nullptr;
     provider->OnOfferDisplay(offer, currentLocation, product, gameBalance, result.UserAction, result.Converted);
 
-    EventParameters parameters{{"item_id", offer.Id}, {"sequence", offer.Sequence}, {"item_category", offer.Category}, {"location", EnumName(currentLocation)},
-        {"user_action", result.UserAction}, {"converted", result.Converted}};
+    EventParameters parameters{{"item_id", offer.Id}, {"sequence", offer.Sequence}, {"item_category", offer.Category},
+        {"location", EnumName(currentLocation)}, {"user_action", result.UserAction}, {"converted", result.Converted}};
     if(product) {
         parameters["product"] = product->Price;
         if(!product->State.empty()) parameters["state"] = product->State;

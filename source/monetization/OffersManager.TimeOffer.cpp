@@ -46,7 +46,8 @@ void OffersManager::CheckCurrentTimeOfferClosing(const OfferItem& offer, const O
 void OffersManager::TryToShowTimerIcon()
 {
     auto scenes = ScenesManager::Instance();
-    if(timerIcon && HasValidTimeOffer() && !IsOfferShowing() && scenes && (scenes->IsLobby() || scenes->IsGame())) timerIcon->Show(*currentTimeOffer, scenes->IsGame());
+    if(timerIcon && HasValidTimeOffer() && !IsOfferShowing() && scenes && (scenes->IsLobby() || scenes->IsGame()))
+        timerIcon->Show(*currentTimeOffer, scenes->IsGame());
 }
 
 void OffersManager::HideTimerIcon() { if(timerIcon) timerIcon->Hide(); }

@@ -70,7 +70,8 @@ void OffersManager::SetTags(const ITagConfigProvider& tags)
     UpdatePlacements();
 }
 
-void OffersManager::InitializeAdProviders(Held<Advertising> service, Ref<ResourcesQueue> newAdQueue, Ref<AnrManager> anrManager, const PrivacyData& privacyData)
+void OffersManager::InitializeAdProviders(Held<Advertising> service, Ref<ResourcesQueue> newAdQueue, Ref<AnrManager> anrManager,
+    const PrivacyData& privacyData)
 {
     if(!isInitialized || adProvider) return;
     adQueue = newAdQueue;
@@ -130,7 +131,9 @@ bool OffersManager::CanShowOffer(ScenarioLocation location, OfferItem& first) co
 OffersProvider::Queue OffersManager::FindOffers(ScenarioLocation location) const
 {
     try { return provider->GetLocationScenario(location); }
-    catch(...) { Analytic::ReportError("offer_error_" + EnumName(location), "the offers of " + EnumName(location) + " can't be found:", OffersManagerGroup); }
+    catch(...) {
+        Analytic::ReportError("offer_error_" + EnumName(location), "the offers of " + EnumName(location) + " can't be found:", OffersManagerGroup);
+    }
     return {};
 }
 
@@ -191,7 +194,8 @@ bool OffersManager::IsOfferValidToShow(const OfferItem& offer) const
 
     auto isReady = [&](auto& popup) { return IsPopupReady(popup); };
     auto popup = offer.CurrentUIData();
-    bool hasViews = offer.Layout.empty() ? std::ranges::all_of(offer.Data.ui_data, [&](auto& one) { return isReady(one.second); }) : !popup || isReady(*popup);
+    bool hasViews = offer.Layout.empty() ? std::ranges::all_of(offer.Data.ui_data, [&](auto& one) { return isReady(one.second); })
+        : !popup || isReady(*popup);
     if(!hasViews || (offer.Data.confirm_popup && !isReady(*offer.Data.confirm_popup))) return false;
 
     switch(offer.CategoryType) {
@@ -290,7 +294,8 @@ std::vector<OfferItem> OffersManager::GetDebugOffers() const
         bool sells = !data.products.empty() || std::ranges::any_of(data.ui_data, [](auto& popup) {
             return std::ranges::find(popup.second.actionsData, "Purchase", &ActionData::name) != popup.second.actionsData.end();
         });
-        OfferItem offer{.Id = id, .Category = "Test", .CategoryType = sells ? OfferCategory::Monetization : OfferCategory::Ad, .Sequence = "Test", .Data = data};
+        OfferItem offer{.Id = id, .Category = "Test", .CategoryType = sells ? OfferCategory::Monetization : OfferCategory::Ad,
+            .Sequence = "Test", .Data = data};
         if(sells && data.ui_data.size() > 1)
             for(auto& [state, price] : provider->PricePolicyConfig()) {
                 offer.Layout = price.Layout;

@@ -36,7 +36,9 @@ OffersProvider::ProductStates OffersProvider::GetCurrentProductState() const
     if(state.StateId.empty()) return ProductStates::Error;
     if(now < state.ConversionDelay) return ProductStates::Delayed;
     if(now < state.StateExpiration) return ProductStates::Valid;
-    try { return now >= state.StateExpiration + Delay(GetPriceState(state.StateId).ExpirationDelay) ? ProductStates::Expired : ProductStates::Delayed; }
+    try {
+        return now >= state.StateExpiration + Delay(GetPriceState(state.StateId).ExpirationDelay) ? ProductStates::Expired : ProductStates::Delayed;
+    }
     catch(...) { Report("GetCurrentProductState"); }
     return ProductStates::Error;
 }

@@ -23,8 +23,8 @@ bool HasAlias(const OfferData& offer, std::string_view part)
 
 }
 
-OffersProvider::OffersProvider(const ITagConfigProvider& tags, OffersMode mode, Ref<Database> database, std::string locale, const IOffersChecker& checker,
-    const ITimeProvider& time, Ref<Player> player)
+OffersProvider::OffersProvider(const ITagConfigProvider& tags, OffersMode mode, Ref<Database> database, std::string locale,
+    const IOffersChecker& checker, const ITimeProvider& time, Ref<Player> player)
     : mode(mode), database(database), locale(std::move(locale)), checker(checker), time(time), player(player)
 {
     try { InitOffersConfig(OffersConfigurationProvider(tags, mode)); }
@@ -40,16 +40,23 @@ void OffersProvider::InitOffersConfig(const OffersConfigurationProvider& configu
 
     std::map<std::string, ConditionItem> pool; // without a pool, offers without conditions are still there
     try { pool = configuration.GetConditionsPool().value_or(pool); }
-    catch(...) { Analytic::ReportError("offers_error_InitConditionsPool - Invalid Conditions Pool", "FAILURE InitConditionsPool error -  Invalid Conditions Pool:", Source); }
+    catch(...) {
+        Analytic::ReportError("offers_error_InitConditionsPool - Invalid Conditions Pool",
+            "FAILURE InitConditionsPool error -  Invalid Conditions Pool:", Source);
+    }
     std::optional<std::vector<std::string>> ids;
     try { ids = configuration.GetOffersPool(); }
-    catch(...) { Analytic::ReportError("offers_error_InitProdOffers - Invalid Offers Pool", "FAILURE InitProdOffers error - - Invalid Offers Pool:", Source); }
+    catch(...) {
+        Analytic::ReportError("offers_error_InitProdOffers - Invalid Offers Pool", "FAILURE InitProdOffers error - - Invalid Offers Pool:", Source);
+    }
     if(!ids) throw std::runtime_error("there is no list of offers");
     for(auto& id : *ids) {
         auto offer = configuration.GetOfferData(id);
         if(offer && mode == OffersMode::Full) SetOfferConditions(*offer, pool);
         if(offer) offers.Items[id] = std::move(*offer);
-        else if(mode == OffersMode::Full) Analytic::ReportError("offers_error_InitOffersConfig - Invalid Offer ID " + id, "FAILURE InitOffersConfig  - Invalid Offer ID " + id, Source);
+        else if(mode == OffersMode::Full)
+            Analytic::ReportError("offers_error_InitOffersConfig - Invalid Offer ID " + id, "FAILURE InitOffersConfig  - Invalid Offer ID "
+                + id, Source);
     }
     pricePolicy = configuration.GetPricePolicy().value_or(std::map<std::string, PriceState>());
 }
@@ -121,7 +128,8 @@ void OffersProvider::AddOffers(const std::string& key, const std::vector<std::st
         for(auto& id : sequence) {
             auto data = offers.Items.Find(id);
             if(!data || !IsConditionMet(*data, category)) continue;
-            OfferItem offer{.Id = id, .Category = key, .CategoryType = category, .Sequence = fmt::format("{}", fmt::join(sequence, " + ")), .Data = *data};
+            OfferItem offer{.Id = id, .Category = key, .CategoryType = category, .Sequence = fmt::format("{}", fmt::join(sequence, " + ")),
+                .Data = *data};
             if(category == OfferCategory::Monetization) InitializeMonetizationOffer(offer);
             if(checker.IsOfferValidToShow(offer)) queue.push_back(std::move(offer));
         }
@@ -150,7 +158,8 @@ bool OffersProvider::IsSubscriptionAllowed(const OfferData& offer) const
 
 // ---- What was shown
 
-void OffersProvider::OnOfferDisplay(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance, int userAction, int converted)
+void OffersProvider::OnOfferDisplay(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product,
+    std::int64_t gameBalance, int userAction, int converted)
 {
     auto now = time.GetUtcTime();
     if(auto place = places.find(location); place != places.end() && place->second.cooldown > 0) {

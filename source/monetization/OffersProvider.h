@@ -28,13 +28,17 @@ public:
     // ---- The offers of a place, in their order; none while the place rests. Asking chooses at random and may change the prices.
     using Queue = std::deque<OfferItem>;
     Queue GetLocationScenario(ScenarioLocation location);
-    void OnOfferDisplay(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance, int userAction, int converted);
+    void OnOfferDisplay(const OfferItem& offer, ScenarioLocation location, const OfferProduct* product, std::int64_t gameBalance,
+        int userAction, int converted);
 
     // ---- All there is
     const bingo::OffersConfig& OffersConfig() const { return offers; }
     const std::map<std::string, PriceState>& PricePolicyConfig() const { return pricePolicy; } // empty: no changing prices
     std::map<std::string, std::vector<PlacementData>> GetAdPlacementsByProviders() const;
-    const std::string& GetPlacementByData(const AdProviderAndPlacementData& data) const { return mode == OffersMode::Full ? data.placement : data.placement_light; }
+    const std::string& GetPlacementByData(const AdProviderAndPlacementData& data) const
+    {
+        return mode == OffersMode::Full ? data.placement : data.placement_light;
+    }
 
     // ---- Changing prices. An offer without products of its own sells those of the player's present step, in the step's layout.
     // A purchase leads to a higher step, no purchase to a lower one, and after both there is a rest.

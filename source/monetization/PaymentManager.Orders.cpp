@@ -44,7 +44,8 @@ bool PaymentManager::HandOverAll()
             Thank(*sale).Forget();
         }
         catch(...) { // the other orders go on, and this one is tried again
-            Analytic::ReportError("error_hand_over_order", fmt::format("the order {} for {} can't be handed over:", order.id, order.product), "BILLING");
+            Analytic::ReportError("error_hand_over_order", fmt::format("the order {} for {} can't be handed over:", order.id,
+                order.product), "BILLING");
         }
     }
     return isAnyGiven;
@@ -58,7 +59,8 @@ std::optional<PaymentManager::Sale> PaymentManager::HandOver(const Store::Order&
         return sale;
     }
     if(!sale) {
-        Analytic::ReportError("error_unhandled_purchase", fmt::format("nobody knows what the order {} for {} brings", order.id, order.product), "BILLING", {});
+        Analytic::ReportError("error_unhandled_purchase", fmt::format("nobody knows what the order {} for {} brings", order.id,
+            order.product), "BILLING", {});
         return {};
     }
     RewardUtility::Check(sale->reward); // all of it, or nothing yet
@@ -86,7 +88,8 @@ std::optional<PaymentManager::Sale> PaymentManager::HandOver(const Store::Order&
 void PaymentManager::Give(const Store::Order& order, const Sale& sale, bool wasAskedFor)
 {
     if(sale.type == Store::ProductType::Subscription)
-        Guard("AddSubscription", [&] { VIPManager::Instance()->AddPurchasedSubscription(order.product, order.time, PeriodOf(order.product), wasAskedFor); });
+        Guard("AddSubscription",
+            [&] { VIPManager::Instance()->AddPurchasedSubscription(order.product, order.time, PeriodOf(order.product), wasAskedFor); });
     auto& context = sale.transactionContext;
     bool isFromShop = context != TransactionContext::FramesTab && context != "frames_manager";
     for(auto& [kind, amount] : sale.reward)
@@ -111,7 +114,8 @@ void PaymentManager::AddPurchaseStatistic(const std::string& productId)
     auto player = Player::Instance();
     player->Statistic().AddPurchase();
     int tier = GetTierNumber(productId);
-    if(tier > player->Purchases().MaxPurchase.TierNumber) player->Purchases().Set(&PurchasesStatisticFields::MaxPurchase, MaxPurchase{productId, tier});
+    if(tier > player->Purchases().MaxPurchase.TierNumber)
+        player->Purchases().Set(&PurchasesStatisticFields::MaxPurchase, MaxPurchase{productId, tier});
 }
 
 // ---- What an order is for

@@ -135,7 +135,8 @@ Task<PurchaseOutcome> PaymentManager::Purchase(TransactionData wish, CancelToken
         WaitView wait;
         try {
             auto said = co_await store->Buy(id);
-            answer = said == Store::Answer::Paid ? PurchaseOutcome::Delivered : said == Store::Answer::Deferred ? PurchaseOutcome::Deferred : PurchaseOutcome::Declined;
+            answer = said == Store::Answer::Paid ? PurchaseOutcome::Delivered : said == Store::Answer::Deferred ? PurchaseOutcome::Deferred
+                : PurchaseOutcome::Declined;
         }
         catch(const std::exception& error) { message = error.what(); }
     }
@@ -192,7 +193,8 @@ Task<> PaymentManager::RestorePurchases()
     }
     if(HandOverAll()) co_return;
     auto orders = store->Orders();
-    if(std::ranges::all_of(orders, PurchaseMemory::WasDelivered)) ShowNotificationMessageBox("Everything you have bought has reached you already.", "Ok", "All is here");
+    if(std::ranges::all_of(orders, PurchaseMemory::WasDelivered))
+        ShowNotificationMessageBox("Everything you have bought has reached you already.", "Ok", "All is here");
     else ShowStorePurchaseErrorPopup();
 }
 

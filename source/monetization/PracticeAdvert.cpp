@@ -12,7 +12,8 @@ REGISTER(PracticeAdvertPopupController);
 
 Ref<PracticeAdvertPopupController> ShowPracticeAdvert(bool isForReward)
 {
-    return PopupsManager::Instance()->Open<PracticeAdvertPopupController>("PracticeAdvert", PopupMode::Unique, [=](auto& popup) { popup.Setup(isForReward); });
+    return PopupsManager::Instance()->Open<PracticeAdvertPopupController>("PracticeAdvert", PopupMode::Unique,
+        [=](auto& popup) { popup.Setup(isForReward); });
 }
 
 void PracticeAdvertPopupController::Setup(bool isForReward)

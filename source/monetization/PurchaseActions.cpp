@@ -104,7 +104,8 @@ private:
             .offerState = product->State, .reward = reward, .product = *product, .context = data.context}, DestroyToken());
         if(!isReady) co_return;
         bool isBought = outcome == PurchaseOutcome::Delivered;
-        OnProcessed({.Reward = reward, .UserAction = 1, .Converted = isBought, .Product = product, .Context = isBought ? data.context : boost::json::object()});
+        OnProcessed({.Reward = reward, .UserAction = 1, .Converted = isBought, .Product = product,
+            .Context = isBought ? data.context : boost::json::object()});
     }
 
     PurchaseSource source = PurchaseSource::Unknown;

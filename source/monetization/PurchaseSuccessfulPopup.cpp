@@ -82,14 +82,17 @@ void SingleRewardView::Initialize(const RewardDictionary& reward, const boost::j
 
 // ---- The popup
 
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product, const boost::json::object& context)
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product,
+    const boost::json::object& context)
 {
     return ShowPurchasePopup("PurchaseSuccessful", reward, context, {reward, product});
 }
 
-Ref<PurchaseSuccessfulPopupController> ShowPurchasePopup(const std::string& name, const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus bonus)
+Ref<PurchaseSuccessfulPopupController> ShowPurchasePopup(const std::string& name, const RewardDictionary& reward,
+    const boost::json::object& context, PurchaseBonus bonus)
 {
-    return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>(name, PopupMode::Default, [&](auto& popup) { popup.Setup(reward, context, std::move(bonus)); });
+    return PopupsManager::Instance()->Open<PurchaseSuccessfulPopupController>(name, PopupMode::Default,
+        [&](auto& popup) { popup.Setup(reward, context, std::move(bonus)); });
 }
 
 void PurchaseSuccessfulPopupController::Setup(const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus newBonus)

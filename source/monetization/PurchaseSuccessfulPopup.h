@@ -61,8 +61,10 @@ private:
         (purchase, wheel, rewardView, singleView))
 };
 // Called in the step that hands over the purchase, so that the bonus is saved with it.
-Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product, const boost::json::object& context = {});
+Ref<PurchaseSuccessfulPopupController> ShowPurchaseSuccessfulPopup(const RewardDictionary& reward, const std::string& product,
+    const boost::json::object& context = {});
 // Can come later. The name is "PurchaseSuccessful", or "PurchaseRestored" for what the player had bought before.
-Ref<PurchaseSuccessfulPopupController> ShowPurchasePopup(const std::string& name, const RewardDictionary& reward, const boost::json::object& context, PurchaseBonus bonus);
+Ref<PurchaseSuccessfulPopupController> ShowPurchasePopup(const std::string& name, const RewardDictionary& reward,
+    const boost::json::object& context, PurchaseBonus bonus);
 
 }

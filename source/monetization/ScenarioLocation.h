@@ -14,8 +14,9 @@ enum class ScenarioLocation {
     NewLevelCollectX2, FreeStickers
 };
 BOOST_DESCRIBE_ENUM(ScenarioLocation, ReturnToLobby, LevelUp, FinishWheelMinigame, MoreGames, FreeCoins, CloseShop, Tray, FreeCoinsVIP, LevelUpVIP,
-    CloseShopVIP, VIP, GameRoundOver, AppLaunchPlayfabSynced, Test, WatchAdToPlayExoticBingo, VIPExotic, FreeBingoChips, SaleLobbyButton, FreeDaubHints,
-    FreeDaubHintsVIP, FreeExtraTimeShop, FreeExtraTimePopup, GameRoundOverExotic, LevelUpExotic, FreePowerups, FreePowerupsVIP, InviteFriends,
-    SlotNotEnoughCoins, SlotsLevelUp, X2RoundRewards, MissedYesterday, DailyBonusCollectX2, NewLevelCollectX2, FreeStickers)
+    CloseShopVIP, VIP, GameRoundOver, AppLaunchPlayfabSynced, Test, WatchAdToPlayExoticBingo, VIPExotic, FreeBingoChips, SaleLobbyButton,
+    FreeDaubHints, FreeDaubHintsVIP, FreeExtraTimeShop, FreeExtraTimePopup, GameRoundOverExotic, LevelUpExotic, FreePowerups,
+    FreePowerupsVIP, InviteFriends, SlotNotEnoughCoins, SlotsLevelUp, X2RoundRewards, MissedYesterday, DailyBonusCollectX2,
+    NewLevelCollectX2, FreeStickers)
 
 }

@@ -9,7 +9,8 @@ struct ShopItems {
     std::string title;
     std::vector<ShopItemData> coins, bingos, powerups, daubHints, autoDaubs, keys, extraTime, magicBalls, x2Puzzles, x2Xp, subscriptions;
 };
-BOOST_DESCRIBE_STRUCT(ShopItems, (), (title, coins, bingos, powerups, daubHints, autoDaubs, keys, extraTime, magicBalls, x2Puzzles, x2Xp, subscriptions))
+BOOST_DESCRIBE_STRUCT(ShopItems, (), (title, coins, bingos, powerups, daubHints, autoDaubs, keys, extraTime, magicBalls, x2Puzzles, x2Xp,
+    subscriptions))
 
 // A sector of a wheel that multiplies a reward.
 struct Sector {

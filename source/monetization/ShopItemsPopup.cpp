@@ -38,7 +38,8 @@ void MoveBy(Component& part, float x) { part.Owner().SetPosition(part.Owner().Po
 // An item names the parts that its actions need. In the shop's own template, these parts always have the same names.
 void AddCommonParts(boost::json::object& context, const ShopOffer& offer)
 {
-    for(auto [key, part] : {std::pair("ButtonId", "buy"), {"LabelId", "price"}, {"RealProductIsLabelId", "price"}, {"RealProductWasLabelId", "oldPrice"},
+    for(auto [key, part] : {std::pair("ButtonId", "buy"), {"LabelId", "price"}, {"RealProductIsLabelId", "price"},
+        {"RealProductWasLabelId", "oldPrice"},
             {"LoadingId", "loading"}, {"BadgeId", "bestTag"}, {"BadgeDiscountId", "saleTag"}, {"BadgeDiscountLabelId", "saleTag"}})
         context.emplace(key, part); // unless the item says so itself
     context.emplace("Icon", offer.picture);
@@ -51,14 +52,17 @@ bool HasActions(const ShopItemData& item)
     auto& actions = item.uiData.actionsData;
     auto application = Application::Instance();
     bool hasFriends = !application || application->Mode().friendsMode != FriendsMode::Disabled;
-    return !actions.empty() && (hasFriends || std::ranges::none_of(actions, [](auto& action) { return action.name == "InviteFriends" || action.name == "RequestButton"; }));
+    return !actions.empty()
+        && (hasFriends || std::ranges::none_of(actions,
+            [](auto& action) { return action.name == "InviteFriends" || action.name == "RequestButton"; }));
 }
 
 // The store has named its products, and this one isn't among them.
 bool IsSoldOut(const ShopItemData& item)
 {
     auto payment = PaymentManager::Instance();
-    return item.uiData.actionsData[0].name == "Purchase" && payment && payment->IsInitialized() && payment->GetProductPriceById(item.product.Price).empty();
+    return item.uiData.actionsData[0].name == "Purchase" && payment && payment->IsInitialized()
+        && payment->GetProductPriceById(item.product.Price).empty();
 }
 
 }

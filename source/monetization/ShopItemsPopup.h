@@ -20,7 +20,8 @@ private:
     Ref<Label> amount, title, bonus, price;
     Ref<SceneObject> saleTag, bestTag, oldPrice, loading;
 
-    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (), (), (glowsWhenBest, pile, unit, coin, amount, title, bonus, price, saleTag, bestTag, oldPrice, loading))
+    BOOST_DESCRIBE_CLASS(ShopOfferView, (Component), (), (), (glowsWhenBest, pile, unit, coin, amount, title, bonus, price, saleTag,
+        bestTag, oldPrice, loading))
 };
 
 // A popup with things for sale, and all that happens when the player takes one.

@@ -48,7 +48,8 @@ PurchaseSource GetPurchaseSource(SpecialShopPlaces place)
 
 Ref<ShopBestSellersPopupController> ShowShopBestSellersPopup(ShopTab tab, SpecialShopPlaces place)
 {
-    return PopupsManager::Instance()->Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique, [&](auto& popup) { popup.Initialize(tab, place); });
+    return PopupsManager::Instance()->Open<ShopBestSellersPopupController>("ShopBestSellers", PopupMode::Unique,
+        [&](auto& popup) { popup.Initialize(tab, place); });
 }
 
 void ShopBestSellersPopupController::OnCreated()
@@ -76,7 +77,8 @@ void ShopBestSellersPopupController::OnMoreOffersClick()
 Ref<ShopPopupController> ShowShopPopup(ShopTab tab, SpecialShopPlaces place)
 {
     Analytic::SendEvent("store_open");
-    return PopupsManager::Instance()->Open<ShopPopupController>("Shop", PopupMode::Unique, [&](auto& popup) { popup.Setup(tab, GetPurchaseSource(place)); });
+    return PopupsManager::Instance()->Open<ShopPopupController>("Shop", PopupMode::Unique,
+        [&](auto& popup) { popup.Setup(tab, GetPurchaseSource(place)); });
 }
 
 void ShopPopupController::OnCreated()

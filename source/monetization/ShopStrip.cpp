@@ -113,7 +113,8 @@ void ShopStrip::HangTabs()
         tabs[i]->SetActive(std::ranges::any_of(groups, [&](auto& group) { return TabOf(group.kind) == tabKinds[i]; }));
         if(tabs[i]->Owner().IsActiveSelf()) used.push_back(tabs[i]);
     }
-    for(std::size_t i = 0; i < used.size(); ++i) used[i]->Owner().SetPosition({(float(i) - float(used.size() - 1) / 2) * Apart, used[i]->Owner().Position().y});
+    for(std::size_t i = 0; i < used.size(); ++i)
+        used[i]->Owner().SetPosition({(float(i) - float(used.size() - 1) / 2) * Apart, used[i]->Owner().Position().y});
 }
 
 void ShopStrip::OnTabClick()

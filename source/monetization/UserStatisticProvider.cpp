@@ -13,8 +13,9 @@ namespace bingo {
 
 std::string GetSmallUserStatistic()
 {
-    UserStatisticProvider who{.modes = Application::Instance()->Mode(), .cloudMessagingDeviceId = CloudMessagingManager::DeviceId(), .deviceUniqueIdentifier = engine::Platform::DeviceId(),
-        .playFabId = PlayFabManager::Instance()->PlayFabId(), .playFabUserURL = EMail::PlayerPage()};
+    UserStatisticProvider who{.modes = Application::Instance()->Mode(), .cloudMessagingDeviceId = CloudMessagingManager::DeviceId(),
+        .deviceUniqueIdentifier = engine::Platform::DeviceId(), .playFabId = PlayFabManager::Instance()->PlayFabId(),
+        .playFabUserURL = EMail::PlayerPage()};
     return who.GetSmallStatistic(Player::Instance(), GameContext::GameFlow);
 }
 

@@ -137,7 +137,8 @@ void VIPManager::Settle()
     if(isKnown) for(auto& one : all) one.State = runs(one) ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid;
     auto current = std::ranges::find_if(all, runs);
     bool isMember = isKnown ? current != all.end() : player->InVIPClub(); // until the store has answered, nothing changes
-    SetVipStatus(isMember, isMember ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid, current != all.end() ? current->Purchase.Id : "");
+    SetVipStatus(isMember, isMember ? AdvancedSubscriptionState::Valid : AdvancedSubscriptionState::Invalid,
+        current != all.end() ? current->Purchase.Id : "");
     if(!isMember && (!suspension || suspension->IsDone())) suspension = StartRoutine(SuspendVipGame());
 }
 

@@ -16,7 +16,8 @@ void OfferVIPClub()
 
 Ref<MessagePopupController> ShowWelcomeToVipClub(std::int64_t bonus, const Mould& loaded)
 {
-    auto text = bonus > 0 ? fmt::format("The golden rooms are open for you, and {} power-ups are yours.", bonus) : "The golden rooms are open for you.";
+    auto text = bonus > 0 ? fmt::format("The golden rooms are open for you, and {} power-ups are yours.", bonus)
+        : "The golden rooms are open for you.";
     auto setUp = [&](auto& popup) { popup.Initialize("Welcome!", text, "Thank you"); };
     return PopupsManager::Instance()->Open<MessagePopupController>("WelcomeToTheVIPClub", PopupMode::Unique, setUp, loaded);
 }

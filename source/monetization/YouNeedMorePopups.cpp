@@ -74,7 +74,8 @@ void YouNeedMorePopupController::SetOutCards(std::vector<Ref<SceneObject>> cards
 
 Ref<YouNeedMoreBingoChipsPopupController> ShowYouNeedMoreBingoChipsPopup(int oneCardPrice, int cardsPrice)
 {
-    return PopupsManager::Instance()->Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Default, [&](auto& popup) { popup.Initialize(oneCardPrice, cardsPrice); });
+    return PopupsManager::Instance()->Open<YouNeedMoreBingoChipsPopupController>("YouNeedMoreBingoChips", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(oneCardPrice, cardsPrice); });
 }
 
 void YouNeedMoreBingoChipsPopupController::Initialize(int newOneCardPrice, int newCardsPrice)
@@ -84,7 +85,8 @@ void YouNeedMoreBingoChipsPopupController::Initialize(int newOneCardPrice, int n
     cardsPrice = newCardsPrice;
     ShowTitle();
     Player::Instance()->EntitiesChanged.Add(this, &YouNeedMoreBingoChipsPopupController::OnPlayerChanged);
-    auto chips = std::clamp<std::int64_t>(std::int64_t(oneCardPrice) * GameContext::BingoConfig->BingoGameConfig.OutOfChipsCardsMultiplier, 0, INT_MAX);
+    auto chips = std::clamp<std::int64_t>(std::int64_t(oneCardPrice) * GameContext::BingoConfig->BingoGameConfig.OutOfChipsCardsMultiplier,
+        0, INT_MAX);
     OfferAd(ScenarioLocation::FreeBingoChips, RewardUtility::GetReward(RewardUtility::Bingos, int(chips)), TransactionContext::FreeBingo);
     freeCard->SetActive(!HasAd());
     std::vector<Ref<SceneObject>> cards{adCard, freeCard};
@@ -122,7 +124,8 @@ void YouNeedMoreKeysPopupController::OnCreated()
 
 Ref<YouNeedMoreExtraTimePopupController> ShowYouNeedMoreExtraTimePopup(int rewardValue)
 {
-    return PopupsManager::Instance()->Open<YouNeedMoreExtraTimePopupController>("YouNeedMoreExtraTime", PopupMode::Default, [&](auto& popup) { popup.Initialize(rewardValue); });
+    return PopupsManager::Instance()->Open<YouNeedMoreExtraTimePopupController>("YouNeedMoreExtraTime", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(rewardValue); });
 }
 
 void YouNeedMoreExtraTimePopupController::Initialize(int rewardValue)

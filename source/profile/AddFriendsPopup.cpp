@@ -28,7 +28,8 @@ constexpr auto AlreadyFriendsError = "You are already friends.";
 
 Ref<AddFriendsPopupController> ShowAddFriendsPopup()
 {
-    return PopupsManager::Instance()->Open<AddFriendsPopupController>("AddFriends", PopupMode::Unique, [](auto&) { Analytic::SendEvent("add_friends_popup"); });
+    return PopupsManager::Instance()->Open<AddFriendsPopupController>("AddFriends", PopupMode::Unique,
+        [](auto&) { Analytic::SendEvent("add_friends_popup"); });
 }
 
 void AddFriendsPopupController::OnCreated()

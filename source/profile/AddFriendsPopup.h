@@ -31,7 +31,8 @@ private:
     Ref<FriendItemView> friendPreview;
     Ref<Label> playfabIdLabel, messageLabel, errorMessageLabel, powerupsRewardLabel;
     Ref<SceneObject> facebookButton;
-    BOOST_DESCRIBE_CLASS(AddFriendsPopupController, (AnimatedPopupController), (OnSearchClick, OnAddClick, OnInputChanged, OnCopyClick, OnInviteClick), (),
+    BOOST_DESCRIBE_CLASS(AddFriendsPopupController, (AnimatedPopupController),
+        (OnSearchClick, OnAddClick, OnInputChanged, OnCopyClick, OnInviteClick), (),
         (newFriendInput, friendPreview, playfabIdLabel, messageLabel, errorMessageLabel, powerupsRewardLabel, facebookButton))
 };
 Ref<AddFriendsPopupController> ShowAddFriendsPopup();

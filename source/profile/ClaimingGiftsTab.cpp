@@ -61,7 +61,8 @@ std::string GiftsView::SendersLine() const
     auto& group = GameContext::GiftsList->GiftsOf(mode);
     auto& words = mode == GiftMode::Bingos ? GiftsList::Config().BingosGiftTextTemplates : GiftsList::Config().PowerupsGiftTextTemplates;
     if(group.MainSenderName.empty()) return "";
-    auto& line = group.SendersCount == 1 ? words.MainSenderTemplate : group.SendersCount == 2 ? words.MainSenderAndOtherTemplate : words.MainSenderAndOthersTemplate;
+    auto& line = group.SendersCount == 1 ? words.MainSenderTemplate : group.SendersCount == 2 ? words.MainSenderAndOtherTemplate
+        : words.MainSenderAndOthersTemplate;
     return Replaced(Replaced(line, words.OtherSendersCount, std::to_string(group.SendersCount - 1)), words.MainSender, group.MainSenderName);
 }
 
@@ -155,7 +156,8 @@ void ClaimingGiftsTabController::OnGiftFromGameClick()
 
 void ClaimingGiftsTabController::OnGiftFromVIPClick()
 {
-    if(VIPManager::Instance()->InVIPClub() && gifts->ClaimGiftFromVIP()) ShowClaimedRewardPopup(GiftsList::Config().GiftFromVIPReward, 1, PopupMode::Default);
+    if(VIPManager::Instance()->InVIPClub() && gifts->ClaimGiftFromVIP())
+        ShowClaimedRewardPopup(GiftsList::Config().GiftFromVIPReward, 1, PopupMode::Default);
 }
 
 Task<> ClaimingGiftsTabController::Thank(FriendData one, std::string tag)

@@ -32,7 +32,8 @@ private:
     Ref<Toggle> sendBackToggle;
     Ref<SceneObject> enabledState, disabledState;
     Held<TimerController> timerController;
-    BOOST_DESCRIBE_CLASS(GiftsView, (Component), (), (), (mode, textLabel, nothingYet, enabledStateLabel, disabledStateLabel, items, sendBackToggle, enabledState, disabledState))
+    BOOST_DESCRIBE_CLASS(GiftsView, (Component), (), (), (mode, textLabel, nothingYet, enabledStateLabel, disabledStateLabel, items,
+        sendBackToggle, enabledState, disabledState))
 };
 
 // A gift that comes by itself every few hours, from the game or from the club.
@@ -90,9 +91,10 @@ private:
     Ref<Sprite> claimAllButton;
     Ref<Label> claimAllLabel;
     Ref<Table> table;
-    BOOST_DESCRIBE_CLASS(ClaimingGiftsTabController, (Component), (OnClaimBingosClick, OnClaimPowerupsClick, OnClaimAllClick, OnGiftFromGameClick, OnGiftFromVIPClick,
-        OnSendClick, OnAddFriendsClick), (), (bingoGiftViews, powerupsGiftViews, giftFromGameView, giftFromVIPView, inviteRewardsScrollView, invitedRewardsScrollView,
-        claimAllButton, claimAllLabel, table))
+    BOOST_DESCRIBE_CLASS(ClaimingGiftsTabController, (Component),
+        (OnClaimBingosClick, OnClaimPowerupsClick, OnClaimAllClick, OnGiftFromGameClick, OnGiftFromVIPClick, OnSendClick,
+        OnAddFriendsClick), (), (bingoGiftViews, powerupsGiftViews, giftFromGameView, giftFromVIPView, inviteRewardsScrollView,
+        invitedRewardsScrollView, claimAllButton, claimAllLabel, table))
 };
 
 }

@@ -79,7 +79,8 @@ private:
     Ref<Label> progressLabel;
     Ref<ProgressBar> progressBar;
     Ref<SceneObject> albumIconParent, completedState;
-    BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (), (download, progressLabel, progressBar, albumIconParent, completedState))
+    BOOST_DESCRIBE_CLASS(AlbumCollectionItem, (Component), (OnAlbumClick), (),
+        (download, progressLabel, progressBar, albumIconParent, completedState))
 };
 
 // All albums up to the one that the player fills now.

@@ -33,7 +33,8 @@ void FriendHelpRequestPopupController::Setup(const FriendData& one, GiftMode mod
     if(!one.Name.empty()) userNameLabel->SetText(one.Name);
     auto& config = GiftsList::Config();
     auto& reward = GameContext::GiftsList->RewardOf(mode);
-    textLabel->SetText(RewardUtility::ReplaceReward(mode == GiftMode::Bingos ? config.FriendHelpRequestBingosText : config.FriendHelpRequestPowerupsText, reward));
+    textLabel->SetText(RewardUtility::ReplaceReward(mode == GiftMode::Bingos ? config.FriendHelpRequestBingosText
+        : config.FriendHelpRequestPowerupsText, reward));
     rewardView->Initialize(reward);
 }
 

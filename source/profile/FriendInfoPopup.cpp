@@ -18,7 +18,8 @@ REGISTER(FriendInfoPopupController);
 
 Ref<FriendInfoPopupController> ShowFriendInfoPopup(const PlayerData& info, const FriendData& one, bool canRemoveFriend)
 {
-    return PopupsManager::Instance()->Open<FriendInfoPopupController>("FriendInfo", PopupMode::Default, [&](auto& popup) { popup.Setup(info, one, canRemoveFriend); });
+    return PopupsManager::Instance()->Open<FriendInfoPopupController>("FriendInfo", PopupMode::Default,
+        [&](auto& popup) { popup.Setup(info, one, canRemoveFriend); });
 }
 
 // If a friend's profile is hidden, the card shows what the list of friends knows.
@@ -30,7 +31,8 @@ void FriendInfoPopupController::Setup(const PlayerData& info, const FriendData& 
     auto data = info;
     if(isHidden) data.Experience.Level = one.Level;
     auto& code = isHidden ? one.Country : personal.CountryCode;
-    avatar->Show(isHidden ? one.Avatar : personal.CurrentAvatar, isHidden ? one.Frame : GameContext::BingoConfig->FramesConfig.AddressOf(personal.Frame), code);
+    avatar->Show(isHidden ? one.Avatar : personal.CurrentAvatar,
+        isHidden ? one.Frame : GameContext::BingoConfig->FramesConfig.AddressOf(personal.Frame), code);
     userNameLabel->SetText(isHidden ? one.Name : personal.CurrentName);
     country->SetText(CountryCodes::NameOf(code));
     card->Show(data, one.PlayFabId);

@@ -54,7 +54,8 @@ private:
     Ref<Table> friendsTable;
     Ref<TextInput> searchInput;
     BOOST_DESCRIBE_CLASS(FriendsPopupController, (AnimatedPopupController), (OnAddFriendsClick, OnSearchChanged, OnClearClick), (),
-        (friendsScrollView, invitationsScrollView, friendsCenter, noFriendsView, invitationsTitle, friendsTitle, nobodyFound, clearButton, friendsTable, searchInput))
+        (friendsScrollView, invitationsScrollView, friendsCenter, noFriendsView, invitationsTitle, friendsTitle, nobodyFound, clearButton,
+        friendsTable, searchInput))
 };
 Ref<FriendsPopupController> ShowFriendsPopup();
 

@@ -25,8 +25,9 @@ private:
     Ref<ProgressBar> levelProgressBar, levelProgressBarVIP;
     Ref<SceneObject> vipLevelGroup;
     bool showsAllCollections = false; // also their total
-    BOOST_DESCRIBE_CLASS(ProfileCard, (Component), (OnCopyClick), (), (levelLabel, levelLabelVIP, totalBingosLabel, cardsPlayedLabel, completedRoomsLabel,
-        collectionsCompletedLabel, memberSinceDaysLabel, daysLabel, memberSinceLabel, userId, levelProgressBar, levelProgressBarVIP, vipLevelGroup, showsAllCollections))
+    BOOST_DESCRIBE_CLASS(ProfileCard, (Component), (OnCopyClick), (),
+        (levelLabel, levelLabelVIP, totalBingosLabel, cardsPlayedLabel, completedRoomsLabel, collectionsCompletedLabel,
+        memberSinceDaysLabel, daysLabel, memberSinceLabel, userId, levelProgressBar, levelProgressBarVIP, vipLevelGroup, showsAllCollections))
 };
 
 }

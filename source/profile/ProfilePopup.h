@@ -28,7 +28,8 @@ private:
     Ref<Label> number, price, level, noneLabel;
     Ref<SceneObject> tick, lock, buy;
 
-    BOOST_DESCRIBE_CLASS(LookView, (PoolableObject), (OnChooseClick, OnBuyClick), (), (thing, face, currency, number, price, level, noneLabel, tick, lock, buy))
+    BOOST_DESCRIBE_CLASS(LookView, (PoolableObject), (OnChooseClick, OnBuyClick), (),
+        (thing, face, currency, number, price, level, noneLabel, tick, lock, buy))
 };
 
 class LookItem : public ScrollItem<LookView, Look> {

@@ -16,7 +16,8 @@ REGISTER(SelectCountryPopupController);
 
 Ref<SelectCountryPopupController> ShowSelectCountryPopup(const std::string& countryCode)
 {
-    return PopupsManager::Instance()->Open<SelectCountryPopupController>("ProfileSettingsFlag", PopupMode::Default, [&](auto& popup) { popup.Setup(countryCode); });
+    return PopupsManager::Instance()->Open<SelectCountryPopupController>("ProfileSettingsFlag", PopupMode::Default,
+        [&](auto& popup) { popup.Setup(countryCode); });
 }
 
 // ---- The list
@@ -57,7 +58,8 @@ Task<> SelectCountryPopupController::AskPlayer(CancelToken token)
         co_return;
     }
     auto& personal = Player::Instance()->PersonalData();
-    if(auto popup = co_await Closed(ShowSelectCountryPopup(personal.CountryCode), token)) personal.Set(&PersonalDataFields::CountryCode, popup->Country);
+    if(auto popup = co_await Closed(ShowSelectCountryPopup(personal.CountryCode), token))
+        personal.Set(&PersonalDataFields::CountryCode, popup->Country);
 }
 
 void SelectCountryPopupController::OnFirstFrame()

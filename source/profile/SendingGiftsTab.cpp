@@ -153,7 +153,8 @@ void RequestingGiftsTabController::OnRequestPowerupsClick()
 
 void RequestingGiftsTabController::Copy(const std::string& request)
 {
-    engine::Platform::CopyText(fmt::format("{} {}, User ID {}", request, Player::Instance()->PersonalData().CurrentName, PlayFabManager::Instance()->PlayFabId()));
+    engine::Platform::CopyText(fmt::format("{} {}, User ID {}", request, Player::Instance()->PersonalData().CurrentName,
+        PlayFabManager::Instance()->PlayFabId()));
     ShowNotificationMessage("Copied. Send it to a friend!");
 }
 

@@ -28,7 +28,8 @@ bool BingoScenesProvider::MeetsRequirements(const Game& game, const std::string&
     return PuzzlesUtility::FullCollectionPuzzlesCount - Player::Instance()->GetPuzzlesCount(game.Name) >= neededValue;
 }
 
-std::optional<std::string> BingoScenesProvider::TryGetScene(const std::string& name, SceneType sceneType, const std::string& taskName, int neededValue) const
+std::optional<std::string> BingoScenesProvider::TryGetScene(const std::string& name, SceneType sceneType, const std::string& taskName,
+    int neededValue) const
 {
     auto flow = GameContext::GameFlow;
     if(!flow) return {};

@@ -181,7 +181,8 @@ RewardDictionary DailyTasksManager::Pay(const TaskInfo& task, std::size_t index)
 
 EventParameters DailyTasksManager::ParametersOf(const TaskInfo& task, std::size_t index) const
 {
-    return {{"description", task.Description}, {"task_day_index", int(index)}, {"sequence_value", sequence.CurrentValue}, {"big_reward", task.IsBigReward}};
+    return {{"description", task.Description}, {"task_day_index", int(index)}, {"sequence_value", sequence.CurrentValue},
+        {"big_reward", task.IsBigReward}};
 }
 
 void DailyTasksManager::CollectSequence()

@@ -52,7 +52,10 @@ void VIPLobbyDailyTaskIconController::View_Clicked()
 
 // ---- The list
 
-Ref<DailyTasksPopupController> ShowDailyTasksPopup() { return PopupsManager::Instance()->Open<DailyTasksPopupController>("DailyTasks", PopupMode::Unique); }
+Ref<DailyTasksPopupController> ShowDailyTasksPopup()
+{
+    return PopupsManager::Instance()->Open<DailyTasksPopupController>("DailyTasks", PopupMode::Unique);
+}
 
 void DailyTasksPopupController::OnCreated()
 {
@@ -88,7 +91,8 @@ void DailyTasksPopupController::UpdateTasks()
     sequenceView->UpdateView(manager->DailyTasksSequence(), manager->GetTasksSequenceReward());
     timer->SetTime(manager->NextTime());
     auto current = manager->CurrentTask();
-    words->SetText(!current ? "All done!\nSee you tomorrow." : current->ToTaskInfo().CurrentValue > 0 ? "You're on your way.\nGo on!" : "One after the other.\nI keep count.");
+    words->SetText(!current ? "All done!\nSee you tomorrow." : current->ToTaskInfo().CurrentValue > 0 ? "You're on your way.\nGo on!"
+        : "One after the other.\nI keep count.");
 }
 
 Ref<TaskView> DailyTasksPopupController::Add(Ref<SceneObject> parent, Vector3 at)
@@ -160,7 +164,8 @@ void DailyTasksPopupControllerOrlenta::MoveToCurrentTask()
 
 Ref<DailyTaskCompletedPopupController> ShowTaskCompletePopup(const TaskInfo& task, const RewardDictionary& reward)
 {
-    return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Setup(task, reward); });
+    return PopupsManager::Instance()->Open<DailyTaskCompletedPopupController>("DailyTaskCompleted", PopupMode::WaitingInQueue,
+        [&](auto& popup) { popup.Setup(task, reward); });
 }
 
 void DailyTaskCompletedPopupController::Setup(const TaskInfo& task, const RewardDictionary& reward)

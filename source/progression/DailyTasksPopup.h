@@ -65,7 +65,8 @@ private:
     Optional<ScrollButtons> buttons;
     Held<TimerController> timer;
 
-    BOOST_DESCRIBE_CLASS(DailyTasksPopupController, (AnimatedPopupController), (), (rowsApart), (words, timeLeft, timerView, sequenceView, row, page, pages, buttons))
+    BOOST_DESCRIBE_CLASS(DailyTasksPopupController, (AnimatedPopupController), (), (rowsApart),
+        (words, timeLeft, timerView, sequenceView, row, page, pages, buttons))
 };
 Ref<DailyTasksPopupController> ShowDailyTasksPopup();
 

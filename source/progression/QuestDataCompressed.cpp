@@ -25,7 +25,8 @@ QuestDataFields QuestDataCompressed::Expand(const QuestsConfig& config) const
     if(!ActiveQuestProgress) return quest;
     auto known = config.GetConfigByName(ActiveQuestProgress->Name);
     if(!known) {
-        Analytic::ReportError("error_q_invalid_progress", ActiveQuestProgress->Name + " progress found, but there is no config for this quest", "QUEST");
+        Analytic::ReportError("error_q_invalid_progress",
+            ActiveQuestProgress->Name + " progress found, but there is no config for this quest", "QUEST");
         return quest;
     }
     auto& progress = quest.ActiveQuestProgress.emplace(QuestGenerator::GenerateQuestFromConfig(*known, ActiveQuestProgress->StartDate));

@@ -133,8 +133,9 @@ private:
     bool isBusy = true; // something is being shown
     RoutineHandle tipRoutine;
 
-    BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick, OnLeftClick, OnRightClick), (), (way, stops, player, front, counter, leftButton, rightButton, title, stars,
-        finalReward, timer, tip, tipPaper, tipText, tipReward, path, room, box, flyingStar))
+    BOOST_DESCRIBE_CLASS(QuestLobbyController, (Component), (OnBackClick, OnSettingsClick, OnLeftClick, OnRightClick), (),
+        (way, stops, player, front, counter, leftButton, rightButton, title, stars, finalReward, timer, tip, tipPaper, tipText, tipReward,
+        path, room, box, flyingStar))
 };
 
 }

@@ -414,7 +414,8 @@ void QuestManager::SendNews(const QuestNews& news) const
         }
     if(news.now.IsCompleted()) Analytic::SendEvent("quest_completed", {{"name", QuestName()}, {"days_left", DaysLeft()}});
     else if(!news.reward.empty())
-        Analytic::SendEvent("quest_section_completed", {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", RewardUtility::GetCoins(news.reward)},
+        Analytic::SendEvent("quest_section_completed",
+            {{"section_index", news.now.CurrentSectionIndex()}, {"reward_coins", RewardUtility::GetCoins(news.reward)},
             {"reward_bingo", RewardUtility::GetBingoChips(news.reward)}, {"reward_powerups", RewardUtility::GetPowerupsCount(news.reward)},
             {"balance_coins", player->Coins()}, {"balance_bingo", player->Bingo()}, {"balance_powerups", player->PowerupsCount()}});
 }
@@ -436,7 +437,8 @@ void QuestManager::SendNews(const QuestNews& news, RoomCoordinates at, int tasks
     }
     if(news.now.IsRoomCompleted(at) && !news.before.IsRoomCompleted(at)) Analytic::SendEvent("quest_room_completed", place);
     if(at.RoomIndex == 0 || !news.now.IsRoomOpened(at) || news.before.IsRoomOpened(at)) return;
-    Analytic::SendEvent("quest_room_unlocked", {{"name", RoomAt({at.SectionIndex, at.RoomIndex - 1}).Name}, {"section_index", at.SectionIndex + 1}, {"room_index", at.RoomIndex + 1}});
+    Analytic::SendEvent("quest_room_unlocked",
+        {{"name", RoomAt({at.SectionIndex, at.RoomIndex - 1}).Name}, {"section_index", at.SectionIndex + 1}, {"room_index", at.RoomIndex + 1}});
 }
 
 }

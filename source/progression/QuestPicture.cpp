@@ -42,10 +42,14 @@ void QuestPicture::Place()
     picture->SetActive(isThere);
     if(isThere) return picture->SetPicture(pictureName);
     splash->SetActive(!packUrl.empty());
-    Logger::LogError(fmt::format("{} Can't load bundleUrl={} with customPrefabName={}, prefabName={}", complaint, packUrl, assets.size() > 1 ? assets.front() : "", assets.back()), "QUEST");
+    Logger::LogError(fmt::format("{} Can't load bundleUrl={} with customPrefabName={}, prefabName={}", complaint, packUrl,
+        assets.size() > 1 ? assets.front() : "", assets.back()), "QUEST");
 }
 
-void QuestPicture::ShowIcon(const QuestTasksConfig& quest) { Show(quest.Icon.Url, {AssetBundleObject::QuestIcon}, "quest_icon_" + quest.PictureName()); }
+void QuestPicture::ShowIcon(const QuestTasksConfig& quest)
+{
+    Show(quest.Icon.Url, {AssetBundleObject::QuestIcon}, "quest_icon_" + quest.PictureName());
+}
 
 void QuestPicture::ShowProgressIcon(const QuestTasksConfig& quest)
 {

@@ -148,7 +148,8 @@ Ref<RewardPopupController> ShowQuestRewardPopup(const QuestNews& news)
 
 static Ref<CuePopupController> ShowPraise(const char* text, const char* voice)
 {
-    return PopupsManager::Instance()->Open<CuePopupController>("Cue", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(text, voice, 2.5f); });
+    return PopupsManager::Instance()->Open<CuePopupController>("Cue", PopupMode::WaitingInQueue,
+        [&](auto& popup) { popup.Initialize(text, voice, 2.5f); });
 }
 
 Ref<CuePopupController> ShowQuestAmazingCompletedPopup() { return ShowPraise("Amazing!", "QuestCompleted"); }
@@ -213,7 +214,10 @@ void QuestOverController::OnFirstFrame()
 
 // ---- On the way to the map
 
-Ref<QuestLoadingController> ShowQuestLoading() { return PopupsManager::Instance()->Open<QuestLoadingController>("QuestLoading", PopupMode::WaitingInQueue); }
+Ref<QuestLoadingController> ShowQuestLoading()
+{
+    return PopupsManager::Instance()->Open<QuestLoadingController>("QuestLoading", PopupMode::WaitingInQueue);
+}
 
 void QuestLoadingController::OnFirstFrame()
 {

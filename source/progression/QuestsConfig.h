@@ -36,7 +36,8 @@ struct QuestTasksConfig {
     void SetServer(const std::string& server); // of its packs
     bool HasUsualShape() const; // 4 sections of 3 rooms with 3 tasks
 };
-BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, Icon, ProgressIcon, Promo, Lobby, CustomPortalPrefabName, QuestGames, QuestRooms))
+BOOST_DESCRIBE_STRUCT(QuestTasksConfig, (), (Name, IsStandard, TimePeriods, Duration, Icon, ProgressIcon, Promo, Lobby,
+    CustomPortalPrefabName, QuestGames, QuestRooms))
 
 // The tag "quests". Delays are in days. The multipliers are for the coins that the player's next level brings.
 struct QuestsConfig {
@@ -56,8 +57,8 @@ struct QuestsConfig {
     }
     void Initialize(const ITagConfigProvider& tags);
 };
-BOOST_DESCRIBE_STRUCT(QuestsConfig, (), (RewardSectionMultiplier, RewardSectionBoosters, RewardCompleteMultiplier, RewardCompleteBoosters, StandardQuestsDelay,
-    SameQuestGenerationDelay, QuestGenerationDelay, QuestPromoShowDelay, RoomDescriptionInOpenedSection, DescriptionInClosedSectionSingular,
-    DescriptionInClosedSectionPlural, Quests))
+BOOST_DESCRIBE_STRUCT(QuestsConfig, (), (RewardSectionMultiplier, RewardSectionBoosters, RewardCompleteMultiplier, RewardCompleteBoosters,
+    StandardQuestsDelay, SameQuestGenerationDelay, QuestGenerationDelay, QuestPromoShowDelay, RoomDescriptionInOpenedSection,
+    DescriptionInClosedSectionSingular, DescriptionInClosedSectionPlural, Quests))
 
 }

@@ -17,8 +17,9 @@ REGISTER(DailyTasksSequenceView);
 
 namespace {
 
-constexpr std::pair<const char*, const char*> BoosterPictures[]{{"InstantBingo", "pow_instant_bingo"}, {"MoneyCell", "pow_cell_coins"}, {"DoubleXp", "pow_double_xp"},
-    {"WildCell", "pow_free_daub"}, {"DoubleWildCell", "pow_free_daub_2"}, {"DoubleMoney", "pow_double_coins"}, {"ChestCell", "pow_cell_chest"}};
+constexpr std::pair<const char*, const char*> BoosterPictures[]{{"InstantBingo", "pow_instant_bingo"}, {"MoneyCell", "pow_cell_coins"},
+    {"DoubleXp", "pow_double_xp"}, {"WildCell", "pow_free_daub"}, {"DoubleWildCell", "pow_free_daub_2"},
+    {"DoubleMoney", "pow_double_coins"}, {"ChestCell", "pow_cell_chest"}};
 
 std::vector<std::string> SplitAtBraces(const std::string& text)
 {

@@ -53,7 +53,8 @@ private:
     Ref<SceneObject> playButton;
     Optional<PackDoor> download; // for a room that isn't on the device
 
-    BOOST_DESCRIBE_CLASS(TaskView, (Component), (OnPlayClick), (), (board, portrait, roomPicture, mark, description, progress, rewardView, playButton, download))
+    BOOST_DESCRIBE_CLASS(TaskView, (Component), (OnPlayClick), (), (board, portrait, roomPicture, mark, description, progress, rewardView,
+        playButton, download))
 };
 
 // The sequence of days: its progress, and its reward until the player has collected it.
@@ -69,7 +70,8 @@ private:
     Ref<SceneObject> collectButton, collectedView;
     Ref<RewardView> rewardView;
 
-    BOOST_DESCRIBE_CLASS(DailyTasksSequenceView, (Component), (OnCollectClick), (), (title, daysLeft, progress, collectButton, collectedView, rewardView))
+    BOOST_DESCRIBE_CLASS(DailyTasksSequenceView, (Component), (OnCollectClick), (),
+        (title, daysLeft, progress, collectButton, collectedView, rewardView))
 };
 
 }

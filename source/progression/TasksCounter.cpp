@@ -24,8 +24,9 @@ REGISTER(TasksCounter);
 namespace {
 
 constexpr std::pair<PowerUpType, const char*> BoosterKinds[]{{PowerUpType::InstantBingo, "UseXInstantBingoBoosters"},
-    {PowerUpType::DoubleWildCell, "UseXDoubleWildBoosters"}, {PowerUpType::WildCell, "UseXWildBoosters"}, {PowerUpType::DoubleXp, "UseXDoubleXPBoosters"},
-    {PowerUpType::DoubleMoney, "UseXDoublePayoutBoosters"}, {PowerUpType::ChestCell, "UseXChestBoosters"}, {PowerUpType::MoneyCell, "UseXCoinCellBoosters"}};
+    {PowerUpType::DoubleWildCell, "UseXDoubleWildBoosters"}, {PowerUpType::WildCell, "UseXWildBoosters"},
+    {PowerUpType::DoubleXp, "UseXDoubleXPBoosters"}, {PowerUpType::DoubleMoney, "UseXDoublePayoutBoosters"},
+    {PowerUpType::ChestCell, "UseXChestBoosters"}, {PowerUpType::MoneyCell, "UseXCoinCellBoosters"}};
 
 constexpr const char* PyramidKinds[]{"PyramidGoldClaimDoubleBingoXTimes", "PyramidGoldClaimTripleBingoXTimes", "PyramidGoldClaimMegaBingoXTimes"};
 
@@ -80,9 +81,11 @@ const std::vector<std::string>& TasksCounter::Kinds()
 {
     static const auto all = [] {
         std::vector<std::string> kinds{"Empty", "LevelUp", "ClaimBingoXTimes", "ClaimBingo2TimesInOneRound", "ClaimBingo3TimesInOneRound",
-            "Claim1PlaceOrBetterBingoXTimes", "Claim5PlaceOrBetterBingoXTimes", "Claim10PlaceOrBetterBingoXTimes", "ClaimBingoWithPatternXTimes", "UseXBoosters"};
+            "Claim1PlaceOrBetterBingoXTimes", "Claim5PlaceOrBetterBingoXTimes", "Claim10PlaceOrBetterBingoXTimes",
+            "ClaimBingoWithPatternXTimes", "UseXBoosters"};
         for(auto& booster : BoosterKinds) kinds.push_back(booster.second);
-        for(auto kind : {"EarnXCoins", "EarnXBingoChips", "CollectXChests", "CollectXPuzzlePieces", "CollectFullPuzzleSet", "ClaimBingoWithoutBoostersInRound"}) kinds.push_back(kind);
+        for(auto kind : {"EarnXCoins", "EarnXBingoChips", "CollectXChests", "CollectXPuzzlePieces", "CollectFullPuzzleSet",
+            "ClaimBingoWithoutBoostersInRound"}) kinds.push_back(kind);
         for(auto& collecting : CollectingKinds) kinds.push_back(collecting.kind);
         kinds.insert(kinds.end(), std::begin(PyramidKinds), std::end(PyramidKinds));
         return kinds;
@@ -216,8 +219,8 @@ void TasksCounter::OnPopupHidden(PopupController* popup)
         MomentCame(Moment::NewLevel);
         MomentCame(Moment::Balance);
     }
-    if(is(&typeid(RoundRewardsPopupController), &typeid(PurchaseSuccessfulPopupController), &typeid(MessagePopupController), &typeid(NotificationPopupController),
-        &typeid(DailyBonusPopupController))) MomentCame(Moment::Balance);
+    if(is(&typeid(RoundRewardsPopupController), &typeid(PurchaseSuccessfulPopupController), &typeid(MessagePopupController),
+        &typeid(NotificationPopupController), &typeid(DailyBonusPopupController))) MomentCame(Moment::Balance);
 }
 
 void TasksCounter::OnLevelLoaded()

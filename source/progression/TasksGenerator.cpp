@@ -31,7 +31,8 @@ std::optional<TaskInfo> TryCreate(const TaskTemplate& task, std::size_t index)
     if((task.FirstTask && index > 0) || !TasksCounter::IsKnown(task.Name)) return {};
     auto scene = BingoScenesProvider::Instance()->TryGetScene(task.Scene, task.SceneType, task.Name, task.NeededValue);
     if(!scene) return {};
-    return TaskInfo{.Name = task.Name, .Scene = *scene, .NeededValue = task.NeededValue, .Description = task.Description, .IsBigReward = task.IsBigReward};
+    return TaskInfo{.Name = task.Name, .Scene = *scene, .NeededValue = task.NeededValue, .Description = task.Description,
+        .IsBigReward = task.IsBigReward};
 }
 
 }
@@ -54,7 +55,8 @@ DailyTasksData TasksGenerator::GenerateTasksForNextDay(const BingoTasksConfig& c
 {
     auto sequence = currentSequence ? *currentSequence : CreateSequence(config);
     Templates day;
-    if(sequence.IsFirstTimeTasks && std::size_t(sequence.DayIndex) < config.FirstTasks.size()) day = config.FirstTasks[std::size_t(sequence.DayIndex)];
+    if(sequence.IsFirstTimeTasks && std::size_t(sequence.DayIndex) < config.FirstTasks.size())
+        day = config.FirstTasks[std::size_t(sequence.DayIndex)];
     else {
         Draw(day, config.StandardTemplates, config.StandardTasksInDayCount);
         Draw(day, config.DifficultTemplates, config.DifficultTasksInDayCount);

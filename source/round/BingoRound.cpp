@@ -9,7 +9,8 @@ namespace bingo {
 BingoRound::BingoRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider)
     : TimeTillNextCall(setup.game.WaitToStart), TimeBetweenCalls(setup.timeBetweenCalls), game(setup.game),
       room(std::make_shared<BingoRoomConfig>(setup.room)), combinations(setup.lines), others(setup.others), localUser(setup.player),
-      botErrorProbability(setup.botErrorProbability), countSteps(std::max(setup.countSteps, 1)), freeCells(setup.freeCells), cooldown(float(setup.powerUpCooldown))
+      botErrorProbability(setup.botErrorProbability), countSteps(std::max(setup.countSteps, 1)), freeCells(setup.freeCells),
+      cooldown(float(setup.powerUpCooldown))
 {
     numbersNotYetCalled = ballsProvider.GetSequence();
     for(int i = 0; i < setup.cards; ++i) cards.push_back({cardProvider.GetUserCard()});
@@ -101,7 +102,8 @@ BallData BingoRound::TakeNextBall()
     }
     ball.Number = numbersNotYetCalled.front();
     numbersNotYetCalled.erase(numbersNotYetCalled.begin());
-    ball.MagicBall = !others.empty() && calledBallsCount > game.MagicBalls.InitialNonMagicBallsCount && MathUtility::GetRandomBool(game.MagicBalls.MagicBallProbability);
+    ball.MagicBall = !others.empty() && calledBallsCount > game.MagicBalls.InitialNonMagicBallsCount
+        && MathUtility::GetRandomBool(game.MagicBalls.MagicBallProbability);
     if(ball.MagicBall) ball.User = MathUtility::SelectRandomValue(others);
     return ball;
 }

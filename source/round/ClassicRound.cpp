@@ -2,7 +2,8 @@
 
 namespace bingo {
 
-ClassicRound::ClassicRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider) : BingoRound(setup, cardProvider, ballsProvider)
+ClassicRound::ClassicRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider)
+    : BingoRound(setup, cardProvider, ballsProvider)
 {
     if(OthersCount() == 0) OfferBingos(setup.cards + 1); // enough for all of the player's cards
 }

@@ -27,7 +27,8 @@ RewardItems With(int coins, const Game& game, const GameFlow& rooms, const std::
 
 RewardItems CollectionRewards::ForPuzzle(const Game& game, const GameFlow& rooms, const RoomsConfig& config)
 {
-    return With(game.BingoRoomConfig() ? game.BingoRoomConfig()->CollectionCompletionRewardCoins : 0, game, rooms, config.CollectionCompletionRewards);
+    return With(game.BingoRoomConfig() ? game.BingoRoomConfig()->CollectionCompletionRewardCoins : 0, game, rooms,
+        config.CollectionCompletionRewards);
 }
 
 RewardItems CollectionRewards::ForSpecialPattern(const Game& game, const GameFlow& rooms, const RoomsConfig& config)

@@ -16,7 +16,8 @@ void MultiBingoRound::FollowDaub(int card)
     auto& before = drawn[std::size_t(card)];
     for(auto& line : Lines()) {
         if(!InPlay()) break;
-        if(std::ranges::find(before, line.Name, &BingoLine::Name) != before.end() || !CardAt(card).data.CheckBingoCombination(line.GridPositions)) continue;
+        if(std::ranges::find(before, line.Name, &BingoLine::Name) != before.end() || !CardAt(card).data.CheckBingoCombination(line.GridPositions))
+            continue;
         before.push_back(line);
         LineDrawn(card, line);
         GoodBingo(card);

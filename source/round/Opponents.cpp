@@ -12,8 +12,9 @@ namespace bingo {
 
 namespace {
 
-const std::vector<std::string> names{"Hazel", "Bruno", "Mira", "Otis", "Poppy", "Felix", "Ida", "Juno", "Leo", "Nell", "Oskar", "Pia", "Quinn", "Rosa", "Theo", "Wanda",
-    "Alma", "Basil", "Cleo", "Dora", "Emil", "Flora", "Gus", "Hugo", "Ivy", "Jasper", "Kira", "Lotte", "Milo", "Nora", "Olive", "Percy", "Ruby", "Silas", "Tilda", "Ulla", "Vera", "Wilma", "Yara", "Zeno"};
+const std::vector<std::string> names{"Hazel", "Bruno", "Mira", "Otis", "Poppy", "Felix", "Ida", "Juno", "Leo", "Nell", "Oskar", "Pia",
+    "Quinn", "Rosa", "Theo", "Wanda", "Alma", "Basil", "Cleo", "Dora", "Emil", "Flora", "Gus", "Hugo", "Ivy", "Jasper", "Kira", "Lotte",
+    "Milo", "Nora", "Olive", "Percy", "Ruby", "Silas", "Tilda", "Ulla", "Vera", "Wilma", "Yara", "Zeno"};
 
 // One of the game's own avatars, but never the player's: he should see who has beaten him.
 std::string GetOtherImage(const ImagesConfiguration& images)
@@ -44,12 +45,14 @@ std::vector<std::shared_ptr<UserData>> SeatOpponents(int count, const BingoConfi
     auto called = names;
     MathUtility::ShuffleNumbers(called);
     auto seat = [&](const User& user, bool hasDefaultAvatar) {
-        seats.push_back(std::make_shared<UserData>(UserData{called[seats.size() % called.size()], user.Country, user.Avatar, user.Frame, hasDefaultAvatar, false, {}}));
+        seats.push_back(std::make_shared<UserData>(UserData{called[seats.size() % called.size()], user.Country, user.Avatar, user.Frame,
+            hasDefaultAvatar, false, {}}));
     };
     auto defaultImage = engine::Format(config.ImagesConfiguration.defaultImageUrlTemplate, {""});
     for(auto& user : known) seat(user, user.Avatar.find(defaultImage) != std::string::npos);
     while(int(seats.size()) < count)
-        seat({GetOtherImage(config.ImagesConfiguration), known.empty() ? CountryCodes::Unknown : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
+        seat({GetOtherImage(config.ImagesConfiguration),
+            known.empty() ? CountryCodes::Unknown : MathUtility::SelectRandomValue(known).Country, GetRandomFrame(config.FramesConfig)}, true);
     return seats;
 }
 

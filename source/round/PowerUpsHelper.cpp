@@ -32,7 +32,8 @@ std::shared_ptr<PowerUpData> PowerUpsHelper::GetPowerUp(PowerUpType type, const 
     switch(type) {
         case PowerUpType::InstantBingo: return hasInstantBingos ? make(2, Profit::Bingo) : make(3, Profit::Daub);
         case PowerUpType::MoneyCell:
-            return make(3, Profit::Reward, Reward{MathUtility::GetRandom(room.CoinsRewardPerCoinCellDaubMin, room.CoinsRewardPerCoinCellDaubMax), EntityType::money});
+            return make(3, Profit::Reward,
+                Reward{MathUtility::GetRandom(room.CoinsRewardPerCoinCellDaubMin, room.CoinsRewardPerCoinCellDaubMax), EntityType::money});
         case PowerUpType::DoubleXp: return make(0, Profit::Multiplier, Reward{2, EntityType::xp});
         case PowerUpType::WildCell: return make(1, Profit::Daub);
         case PowerUpType::DoubleWildCell: return make(2, Profit::Daub);

@@ -9,7 +9,8 @@ class IProgressData {
 public:
     struct Step { int track, kind, steps; }; // kind: which thing the player sees flying to the track
 
-    IProgressData(int tracks, int stepsForProgress, int tracksForBingo) : StepsForProgress(stepsForProgress), progress(std::size_t(tracks)), tracksForBingo(tracksForBingo) {}
+    IProgressData(int tracks, int stepsForProgress, int tracksForBingo)
+        : StepsForProgress(stepsForProgress), progress(std::size_t(tracks)), tracksForBingo(tracksForBingo) {}
     virtual ~IProgressData() = default;
     virtual void StartRound(const CardData& card) = 0;
     virtual std::optional<Step> DaubCell(const CardData& card, int number) = 0; // after the daub; nothing: no track advances

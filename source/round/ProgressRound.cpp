@@ -10,7 +10,8 @@ CardData ProgressCardProvider::GetUserCard()
     return card;
 }
 
-ProgressRound::ProgressRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider, const std::map<PowerUpType, int>& othersPowerups)
+ProgressRound::ProgressRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider,
+    const std::map<PowerUpType, int>& othersPowerups)
     : BingoRound(setup, cardProvider, ballsProvider), counted(Cards().size()), othersPowerups(othersPowerups), countSteps(setup.countSteps)
 {
     for(auto& card : Cards()) arrived.emplace_back(card.data.Progress->Progress().size());

@@ -21,7 +21,8 @@ class ProgressRound : public BingoRound {
 public:
     static constexpr float LootSeconds = 1.1f; // from the cell to its track
 
-    ProgressRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider, const std::map<PowerUpType, int>& othersPowerups);
+    ProgressRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider,
+        const std::map<PowerUpType, int>& othersPowerups);
     void Tap(int card, GridPosition at) override { TapCalled(card, at); }
     bool HasInstantBingos() const override { return false; }
 

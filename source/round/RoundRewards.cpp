@@ -38,7 +38,8 @@ void AddIf(std::vector<Reward>& rewards, int count, EntityType type, const std::
 
 }
 
-RoundRewards::RoundRewards(IPlayer& player, const BingoConfig& config, const BingoRoomConfig& room, const CardTypeConfig& cardType, const GameFlow& rooms)
+RoundRewards::RoundRewards(IPlayer& player, const BingoConfig& config, const BingoRoomConfig& room, const CardTypeConfig& cardType,
+    const GameFlow& rooms)
     : player(player), config(config), room(room), cardType(cardType), rooms(rooms)
 {
 }
@@ -99,7 +100,8 @@ void RoundRewards::AddBingoPlaces(const RoundParams& round)
         }
         AddIf(entry.Rewards, AddCoins(BaseCoins(place)), EntityType::money);
         AddIf(entry.Rewards, LearnXp(ForPlace(room.XPRewardPerBingo, place, game.BingoRewardMultipliersXp)), EntityType::xp);
-        int chips = MathUtility::Round(float(ForPlace(room.BingoChipsRewardPerBingo, place, game.BingoRewardMultipliersBingo)) * cardType.CardPriceMultiplier);
+        int chips = MathUtility::Round(float(ForPlace(room.BingoChipsRewardPerBingo, place,
+            game.BingoRewardMultipliersBingo)) * cardType.CardPriceMultiplier);
         resources.Bingos += chips;
         AddIf(entry.Rewards, chips, EntityType::bingo);
         entries.push_back(std::move(entry));
@@ -131,7 +133,8 @@ void RoundRewards::OpenChests(const RoundParams& round)
         static const std::vector kinds{EntityType::money, EntityType::xp, EntityType::bingo, EntityType::powerup, EntityType::partPuzzle};
         std::vector weights{room.CoinsChestRewardProbability, room.XPChestRewardProbability,
             orRoom(forChips.ChestRewardProbability, room.BingoChipsChestRewardProbability),
-            orRoom(forPowerups.ChestRewardProbability, room.BoosterChestRewardProbability), pieces < limit ? room.PuzzlePieceChestRewardProbability : 0};
+            orRoom(forPowerups.ChestRewardProbability, room.BoosterChestRewardProbability),
+            pieces < limit ? room.PuzzlePieceChestRewardProbability : 0};
         switch(MathUtility::SelectRandomValue(kinds, weights)) {
             case EntityType::money: {
                 int coins = MathUtility::GetRandom(room.CoinsRewardPerChestMin, room.CoinsRewardPerChestMax);
@@ -150,7 +153,8 @@ void RoundRewards::OpenChests(const RoundParams& round)
                 break;
             }
             case EntityType::powerup: {
-                int count = MathUtility::GetRandom(room.BoosterRewardPerChestMin, amount(forPowerups.RewardPerChestMax, room.BoosterRewardPerChestMax));
+                int count = MathUtility::GetRandom(room.BoosterRewardPerChestMin,
+                    amount(forPowerups.RewardPerChestMax, room.BoosterRewardPerChestMax));
                 fromChests.Powerups += count;
                 while(count-- > 0) entry.Rewards.push_back({1, EntityType::powerup});
                 break;

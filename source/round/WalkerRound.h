@@ -51,7 +51,8 @@ BOOST_DESCRIBE_STRUCT(Walker::Figure, (), (cellsPerSecond, collectingSeconds))
 // The rules of the rooms with a walker on each card.
 class WalkerRound : public ProgressRound {
 public:
-    WalkerRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider, const std::map<PowerUpType, int>& othersPowerups, Walker::Figure figure);
+    WalkerRound(const Setup& setup, ICardProvider& cardProvider, IBallsSequenceProvider& ballsProvider,
+        const std::map<PowerUpType, int>& othersPowerups, Walker::Figure figure);
     const Walker& WalkerOf(int card) const { return walkers[std::size_t(card)]; }
     Event<int> WalkerChanged; // card
 

@@ -44,9 +44,11 @@ Task<> ShowRewards(Ref<AfterRound> after)
     auto& [game, cards, places, mode, cardType] = after->Params;
     auto& rewards = *after->Rewards;
     auto& level = rewards.GetLevelUpReward();
-    RoundRewardsData data{.RewardsTypesData = rewards.WinPopupRewards(), .Game = game, .GameMode = mode, .NotRewardedPatterns = rewards.NotRewardedPatterns(),
-        .SpecialPatternTaskCount = GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount, .NewPuzzleParts = rewards.NewPuzzleParts(),
-        .Users = after->Round->TopUsers(), .Resources = rewards.Resources(), .LevelUp = {.Coins = level.LevelCoins, .Bingos = level.LevelBingos}};
+    RoundRewardsData data{.RewardsTypesData = rewards.WinPopupRewards(), .Game = game, .GameMode = mode,
+        .NotRewardedPatterns = rewards.NotRewardedPatterns(),
+        .SpecialPatternTaskCount = GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount,
+        .NewPuzzleParts = rewards.NewPuzzleParts(), .Users = after->Round->TopUsers(), .Resources = rewards.Resources(),
+        .LevelUp = {.Coins = level.LevelCoins, .Bingos = level.LevelBingos}};
     auto seen = co_await Closed(ShowRoundRewards(data, PopupMode::WaitingInQueue), after->Token);
     if(!seen) co_return;
     after->WasX2Reward = seen->WasX2Reward();
@@ -118,7 +120,8 @@ Task<> ShowOffer(Ref<AfterRound> after)
     auto location = after->Room->GetOfferLocation(after->Rewards->GetLevelUpReward().NewLevel > 0);
     if(!location) co_return;
     auto& offers = *OffersManager::Instance();
-    if(Application::Instance()->Mode().main == ApplicationMode::Light) after->IsLeaving = offers.EnterToOfferLocationInSeparateScene(*location, WayBack(*after));
+    if(Application::Instance()->Mode().main == ApplicationMode::Light)
+        after->IsLeaving = offers.EnterToOfferLocationInSeparateScene(*location, WayBack(*after));
     else if(offers.EnterToOfferLocation(*location)) co_await offers.WaitOffersAsync(after->Token);
 }
 

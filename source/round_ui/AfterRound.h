@@ -33,7 +33,8 @@ struct AfterRound : Object {
 private:
     struct Failure { const char *key, *text; };
     struct Step { Task<> (*Show)(Ref<AfterRound>); Failure failure; };
-    static constexpr Failure NoRewards{"error_round_rewards", "Error showing round rewards:"}, NoMore{"error_additional_popups", "Error processing additional popups:"};
+    static constexpr Failure NoRewards{"error_round_rewards", "Error showing round rewards:"},
+        NoMore{"error_additional_popups", "Error processing additional popups:"};
     static const std::vector<Step> results, wayOn;
     Task<> Show(const std::vector<Step>& steps);
 

@@ -13,7 +13,8 @@ REGISTER(CardInfoPopupController);
 
 Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType)
 {
-    return PopupsManager::Instance()->Open<CardInfoPopupController>("CardInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(models, currentCardType); });
+    return PopupsManager::Instance()->Open<CardInfoPopupController>("CardInfo", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(models, currentCardType); });
 }
 
 // ---- One power

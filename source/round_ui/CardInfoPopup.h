@@ -33,7 +33,8 @@ private:
     Ref<Label> nameLabel, bingoPriceLabel, levelLabel;
     Ref<SceneObject> activeView, inactiveView, chip;
     CardInfoModel cardInfo{};
-    BOOST_DESCRIBE_CLASS(CardInfoView, (Component), (OnBuyClick), (), (icon, gains, nameLabel, bingoPriceLabel, levelLabel, activeView, inactiveView, chip))
+    BOOST_DESCRIBE_CLASS(CardInfoView, (Component), (OnBuyClick), (),
+        (icon, gains, nameLabel, bingoPriceLabel, levelLabel, activeView, inactiveView, chip))
 };
 
 // All card powers side by side. The player chooses one for the coming round, or buys the one in the middle permanently.
@@ -59,7 +60,8 @@ private:
     Ref<CardPowerIcon> bannerIcon;
     Ref<Label> title, bannerLabel, bannerPrice;
     CardType currentCardType = CardType::Classic, bannerType = CardType::None;
-    BOOST_DESCRIBE_CLASS(CardInfoPopupController, (AnimatedPopupController), (OnBannerClick), (), (cards, list, banner, bannerIcon, title, bannerLabel, bannerPrice))
+    BOOST_DESCRIBE_CLASS(CardInfoPopupController, (AnimatedPopupController), (OnBannerClick), (),
+        (cards, list, banner, bannerIcon, title, bannerLabel, bannerPrice))
 };
 Ref<CardInfoPopupController> ShowCardInfoPopup(const std::vector<CardInfoModel>& models, CardType currentCardType);
 

@@ -58,7 +58,8 @@ void BingoCardCellUIController::Show(const CellData& data)
     auto& dauber = Player::Instance()->PersonalData().Dauber;
     bool isFilled = data.number == 0 || data.isFilled, isDaubed = data.clickedPosition, isOverlooked = isHinted && data.numberWasCalled && !isDaubed;
     bool hasWon = isInLine || (data.HasInstantBingo() && data.Counts());
-    std::string picture = hasWon ? "cell_line" : isFilled ? CentreOf(dauber) : isDaubed && data.hasMagicBall ? "cell_magic" : isDaubed ? PictureOf(dauber) : isOverlooked ? "cell_called" : "cell";
+    std::string picture = hasWon ? "cell_line" : isFilled ? CentreOf(dauber) : isDaubed && data.hasMagicBall ? "cell_magic"
+        : isDaubed ? PictureOf(dauber) : isOverlooked ? "cell_called" : "cell";
     face->SetPicture(face->HasPicture(picture + ending) ? picture + ending : picture);
     face->SetColour(isFilled || (isDaubed && !data.hasMagicBall) ? ColourOf(dauber) : Colour());
     number->SetActive(!isFilled);

@@ -87,7 +87,8 @@ private:
     float cellWidth = 174, cellHeight = 174;
     std::vector<Ref<BingoCardCellUIController>> cells;
 
-    BOOST_DESCRIBE_CLASS(BingoCardView, (Component), (), (), (cellsGrid, congratulationGroup, placeLabel, coinsLabel, cardCellPrefab, isTall, cellWidth, cellHeight))
+    BOOST_DESCRIBE_CLASS(BingoCardView, (Component), (), (), (cellsGrid, congratulationGroup, placeLabel, coinsLabel, cardCellPrefab,
+        isTall, cellWidth, cellHeight))
 };
 
 }

@@ -92,7 +92,8 @@ void CardsLayoutController::StandIn(const Rect& room, float screenHeight, bool a
     float scale = ScaleIn(room);
     for(int i = 0; i < int(cards.size()); ++i) {
         int which = IsNarrow() ? 0 : i / MostWideCards, inLine = i - which * MostWideCards;
-        Vector3 place{room.Centre().x + (float(inLine) - float(CountInLine(which) - 1) / 2) * card.apart * scale, room.Centre().y + (card.below - card.above) / 2 * scale};
+        Vector3 place{room.Centre().x + (float(inLine) - float(CountInLine(which) - 1) / 2) * card.apart * scale,
+            room.Centre().y + (card.below - card.above) / 2 * scale};
         PositionTween::Begin(cards[std::size_t(i)]->Owner(), animated ? Seconds : 0, place)->SetEase(Ease::InOut);
         ScaleTween::Begin(cards[std::size_t(i)]->Owner(), animated ? Seconds : 0, {scale, scale, 1})->SetEase(Ease::InOut);
     }

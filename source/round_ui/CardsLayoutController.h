@@ -58,8 +58,8 @@ private:
     LayoutAspectRatioType layout = LayoutAspectRatioType::OneLine;
     int line = 0;
 
-    BOOST_DESCRIBE_CLASS(CardsLayoutController, (Component), (OnLayoutClick, MoveOnTop, MoveOnBottom), (), (cardsView, lines, layoutButton, toTopButton,
-        toBottomButton, layoutIcon))
+    BOOST_DESCRIBE_CLASS(CardsLayoutController, (Component), (OnLayoutClick, MoveOnTop, MoveOnBottom), (),
+        (cardsView, lines, layoutButton, toTopButton, toBottomButton, layoutIcon))
 };
 
 }

@@ -13,7 +13,8 @@ namespace {
 
 Ref<CuePopupController> ShowCue(const std::string& text, const std::string& voice, float seconds, bool isSmall = false)
 {
-    return PopupsManager::Instance()->Open<CuePopupController>(isSmall ? "SmallCue" : "Cue", PopupMode::Default, [&](auto& popup) { popup.Initialize(text, voice, seconds); });
+    return PopupsManager::Instance()->Open<CuePopupController>(isSmall ? "SmallCue" : "Cue", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(text, voice, seconds); });
 }
 
 std::string VoiceOf(int multiplier, const std::string& what) { return (multiplier == 2 ? "Double" : multiplier == 3 ? "Triple" : "Boosted") + what; }

@@ -97,8 +97,9 @@ private:
     Ref<BingoRound> round;
     Ref<Player> player;
 
-    BOOST_DESCRIBE_CLASS(GameUI, (Component), (), (), (background, cards, autoDaubersManager, roundGroup, ui, effects, combinationView, ballsView, powerUpView, magicBall, tableOfNumbers,
-        bingosLeft, ballsLeft, prize, playersCount, cardsCount, topUsers, companion, hud, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp))
+    BOOST_DESCRIBE_CLASS(GameUI, (Component), (), (), (background, cards, autoDaubersManager, roundGroup, ui, effects, combinationView,
+        ballsView, powerUpView, magicBall, tableOfNumbers, bingosLeft, ballsLeft, prize, playersCount, cardsCount, topUsers, companion,
+        hud, cardPrefab, tallCardPrefab, daubEffect, winEffect, flyingPowerUp))
 };
 
 }

@@ -50,9 +50,11 @@ Routine DemonstrationCard::Daub(int number)
 
 // ---- The popup
 
-Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules, Ref<CustomLogicGameController> player)
+Ref<HowToPlayExoticBingoPopupController> ShowHowToPlayExoticBingoPopup(const ExoticGame& room, const std::string& rules,
+    Ref<CustomLogicGameController> player)
 {
-    return PopupsManager::Instance()->Open<HowToPlayExoticBingoPopupController>("HowToPlayExoticBingo", PopupMode::Default, [&](auto& popup) { popup.Setup(room, rules, player); });
+    return PopupsManager::Instance()->Open<HowToPlayExoticBingoPopupController>("HowToPlayExoticBingo", PopupMode::Default,
+        [&](auto& popup) { popup.Setup(room, rules, player); });
 }
 
 void HowToPlayExoticBingoPopupController::Setup(const ExoticGame& room, const std::string& rules, Ref<CustomLogicGameController> player)

@@ -33,7 +33,8 @@ private:
     Ref<DaubsTimerController> daubsTimer;
     bool isCompact = false, isBetweenRounds = false;
 
-    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnPowerupsClick), (), (bar, powerups, shopButton, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
+    BOOST_DESCRIBE_CLASS(HudUIController, (HudView), (OnPowerupsClick), (),
+        (bar, powerups, shopButton, x2PuzzleView, extraTimeView, magicBallsView, daubsTimer))
 };
 
 }

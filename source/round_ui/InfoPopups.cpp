@@ -24,27 +24,32 @@ REGISTER(SpecialCombinationPopupController);
 
 Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game)
 {
-    return PopupsManager::Instance()->Open<PuzzleInfoPopupController>("PuzzleInfo", PopupMode::Default, [&](auto& popup) { popup.Initialize(*game); });
+    return PopupsManager::Instance()->Open<PuzzleInfoPopupController>("PuzzleInfo", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(*game); });
 }
 
 Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount)
 {
-    return PopupsManager::Instance()->Open<PatternInfoPopupController>("PatternInfo", PopupMode::Unique, [&](auto& popup) { popup.Setup(*game, count, maxCount); });
+    return PopupsManager::Instance()->Open<PatternInfoPopupController>("PatternInfo", PopupMode::Unique,
+        [&](auto& popup) { popup.Setup(*game, count, maxCount); });
 }
 
 Ref<PowerupsInfoPopupController> ShowPowerupsInfo()
 {
-    return PopupsManager::Instance()->Open<PowerupsInfoPopupController>("PowerupsInfo", PopupMode::Default, [](auto& popup) { popup.Setup(*Player::Instance()); });
+    return PopupsManager::Instance()->Open<PowerupsInfoPopupController>("PowerupsInfo", PopupMode::Default,
+        [](auto& popup) { popup.Setup(*Player::Instance()); });
 }
 
 Ref<CombinationsPopupController> ShowCombinationsPopup()
 {
-    return PopupsManager::Instance()->Open<CombinationsPopupController>("Combinations", PopupMode::Default, [](auto& popup) { popup.Setup(BingoLine::GetClassicLines()); });
+    return PopupsManager::Instance()->Open<CombinationsPopupController>("Combinations", PopupMode::Default,
+        [](auto& popup) { popup.Setup(BingoLine::GetClassicLines()); });
 }
 
 Ref<SpecialCombinationPopupController> ShowSpecialCombinationPopup(Ref<Game> game)
 {
-    return PopupsManager::Instance()->Open<SpecialCombinationPopupController>("SpecialCombination", PopupMode::Unique, [&](auto& popup) { popup.Setup(game->SpecialPattern); });
+    return PopupsManager::Instance()->Open<SpecialCombinationPopupController>("SpecialCombination", PopupMode::Unique,
+        [&](auto& popup) { popup.Setup(game->SpecialPattern); });
 }
 
 // ---- What a room has to collect

@@ -34,7 +34,8 @@ constexpr int LetsPlayPopupDepth = 10; // above the room, below all other popups
 
 Ref<LetsPlayPopupController> ShowLetsPlayPopup(Ref<Game> game, const BingoConfig& config)
 {
-    return PopupsManager::Instance()->Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue, [&](auto& popup) { popup.Initialize(game, config); });
+    return PopupsManager::Instance()->Open<LetsPlayPopupController>("LetsPlay", PopupMode::WaitingInQueue,
+        [&](auto& popup) { popup.Initialize(game, config); });
 }
 
 Ref<LetsPlayPopupView> LetsPlayPopupController::View() const { return As<LetsPlayPopupView>(PopupController::View()); }
@@ -115,7 +116,8 @@ void LetsPlayPopupController::DrawWaitingTime()
 bool LetsPlayPopupController::CanStart() const
 {
     auto& popups = *PopupsManager::Instance();
-    bool isBuying = popups.FindPopup<ShopPopupController>() || popups.FindPopup<ShopBestSellersPopupController>() || popups.FindPopup<PurchaseSuccessfulPopupController>();
+    bool isBuying = popups.FindPopup<ShopPopupController>() || popups.FindPopup<ShopBestSellersPopupController>()
+        || popups.FindPopup<PurchaseSuccessfulPopupController>();
     auto loading = LoadingScreen::Instance();
     bool isLoading = loading && loading->IsShowing(); // the player may be leaving the room
     return currentCardsCount > 0 && leftCountSeconds <= 0 && !isBuying && !isLoading;

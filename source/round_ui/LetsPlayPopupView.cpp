@@ -100,7 +100,8 @@ void LetsPlayPopupView::SetTimerText(int leftSeconds)
 {
     int seconds = std::max(leftSeconds, 0);
     if(std::exchange(lastSeconds, seconds) == seconds) return;
-    auto text = Localisation::GetString(leftSeconds == 1 ? Localisation::LetsPlayAlert_timerTemplate_second : Localisation::LetsPlayAlert_timerTemplate_seconds);
+    auto text = Localisation::GetString(leftSeconds == 1 ? Localisation::LetsPlayAlert_timerTemplate_second
+        : Localisation::LetsPlayAlert_timerTemplate_seconds);
     timerLabel->SetText(Format(text, {std::int64_t(seconds)}));
     if(timerLabel->IsActive()) AudioManager::PlaySound("CountDown");
 }

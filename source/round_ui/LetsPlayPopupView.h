@@ -70,8 +70,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(LetsPlayPopupView, (PopupView),
         (OnStandardPatternsClick, OnSpecialPatternClick, OnSpecialBonusClick), (),
-        (title, timerLabel, playersLabel, cardsAreReady, logo, portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars, patternName, patternReward,
-        linesView, patternView, cards, powerupsView, chosenCards))
+        (title, timerLabel, playersLabel, cardsAreReady, logo, portalLogoParent, specialBonusButton, gameModes, standardPatterns, avatars,
+        patternName, patternReward, linesView, patternView, cards, powerupsView, chosenCards))
 };
 
 }

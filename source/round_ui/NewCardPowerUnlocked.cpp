@@ -11,7 +11,8 @@ REGISTER(NewCardPowerUnlockedController);
 
 Ref<NewCardPowerUnlockedController> ShowNewCardPowerUnlocked(CardType cardType, int roomCardPrice, PopupMode mode)
 {
-    return PopupsManager::Instance()->Open<NewCardPowerUnlockedController>("NewCardPowerUnlocked", mode, [&](auto& popup) { popup.Initialize(cardType, roomCardPrice); });
+    return PopupsManager::Instance()->Open<NewCardPowerUnlockedController>("NewCardPowerUnlocked", mode,
+        [&](auto& popup) { popup.Initialize(cardType, roomCardPrice); });
 }
 
 void NewCardPowerUnlockedController::Initialize(CardType cardType, int roomCardPrice)

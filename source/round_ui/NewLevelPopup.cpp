@@ -12,7 +12,8 @@ REGISTER(NewLevelPopupController);
 
 Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, int oldPlayerLevel)
 {
-    return PopupsManager::Instance()->Open<NewLevelPopupController>("NewLevel", PopupMode::Default, [&](auto& popup) { popup.Initialize(reward, oldPlayerLevel); });
+    return PopupsManager::Instance()->Open<NewLevelPopupController>("NewLevel", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(reward, oldPlayerLevel); });
 }
 
 void NewLevelPopupController::Initialize(const RewardItems& newReward, int)

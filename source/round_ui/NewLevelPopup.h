@@ -27,7 +27,8 @@ private:
     Ref<Player> player;
     RewardItems reward;
     bool isAdShowing = false;
-    BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (), (levelCounterUILabel, rewardView, collectX2Button, counters))
+    BOOST_DESCRIBE_CLASS(NewLevelPopupController, (AnimatedPopupController), (OnCollectX2Click), (),
+        (levelCounterUILabel, rewardView, collectX2Button, counters))
 };
 Ref<NewLevelPopupController> ShowLevelUpPopup(const RewardItems& reward, int oldPlayerLevel);
 

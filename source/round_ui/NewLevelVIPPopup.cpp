@@ -24,7 +24,8 @@ void NewLevelVIPPopupController::OnGetYourBonusClick()
 {
     if(sectors.empty()) return OnCollectClick();
     std::vector<std::string> values;
-    for(auto& sector : sectors) values.push_back(sector.Multiplier > 0 ? FormatUtility::FormatWithThousandsSeparator(Reward().Multiply(sector.Multiplier).Coins) : "Gifts");
+    for(auto& sector : sectors)
+        values.push_back(sector.Multiplier > 0 ? FormatUtility::FormatWithThousandsSeparator(Reward().Multiply(sector.Multiplier).Coins) : "Gifts");
     news->SetActive(false);
     wheel->Show(values);
 }

@@ -24,7 +24,8 @@ private:
     bool isBonus = false;
     Ref<SceneObject> news, giftShopSign;
     Ref<FortuneWheel> wheel;
-    BOOST_DESCRIBE_CLASS(NewLevelVIPPopupController, (NewLevelPopupController), (OnGetYourBonusClick, OnSpinClick, OnCollectClick), (), (news, giftShopSign, wheel))
+    BOOST_DESCRIBE_CLASS(NewLevelVIPPopupController, (NewLevelPopupController), (OnGetYourBonusClick, OnSpinClick, OnCollectClick), (),
+        (news, giftShopSign, wheel))
 };
 
 }

@@ -78,10 +78,12 @@ void TableOfNumbers::StandIn(Rect room, bool lies)
     board->SetSize(size);
     closeButton->SetPosition({size.x / 2 - 24, size.y / 2 - 24});
     auto at = [lies](int letter, int place) {
-        return lies ? Vector3((float(place) - 6.5f) * LyingCell.x, float(2 - letter) * LyingCell.y + AboveFrame) : Vector3(float(letter - 2) * Cell.x, (6.5f - float(place)) * Cell.y + AboveFrame);
+        return lies ? Vector3((float(place) - 6.5f) * LyingCell.x, float(2 - letter) * LyingCell.y + AboveFrame)
+            : Vector3(float(letter - 2) * Cell.x, (6.5f - float(place)) * Cell.y + AboveFrame);
     };
     for(int i = 0; i < int(letters.size()); ++i) letters[std::size_t(i)]->SetPosition(at(i, -1));
-    for(int i = 0; i < CardData::Numbers; ++i) numbers[std::size_t(i)]->Owner().SetPosition(at(i / CardData::NumbersInColumn, i % CardData::NumbersInColumn));
+    for(int i = 0; i < CardData::Numbers; ++i)
+        numbers[std::size_t(i)]->Owner().SetPosition(at(i / CardData::NumbersInColumn, i % CardData::NumbersInColumn));
 }
 
 }

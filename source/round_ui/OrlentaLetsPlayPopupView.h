@@ -28,7 +28,8 @@ private:
     Ref<PatternView> smallPatternView;
     Ref<Label> puzzlesProgressLabel;
 
-    BOOST_DESCRIBE_CLASS(OrlentaLetsPlayPopupView, (LetsPlayPopupView), (OnPuzzlesClick, OnPatternClick), (), (portal, questPortal, timer, patternButton, smallPatternView, puzzlesProgressLabel))
+    BOOST_DESCRIBE_CLASS(OrlentaLetsPlayPopupView, (LetsPlayPopupView), (OnPuzzlesClick, OnPatternClick), (),
+        (portal, questPortal, timer, patternButton, smallPatternView, puzzlesProgressLabel))
 };
 
 }

@@ -16,7 +16,8 @@ struct Look { const char *picture, *does; };
 Look LookOf(PowerUpType type, const BingoRound& round)
 {
     switch(type) {
-        case PowerUpType::InstantBingo: return round.HasInstantBingos() ? Look{"pow_instant_bingo", "Bingo cells!"} : Look{"pow_free_daub_3", "Three free daubs!"};
+        case PowerUpType::InstantBingo: return round.HasInstantBingos() ? Look{"pow_instant_bingo", "Bingo cells!"}
+            : Look{"pow_free_daub_3", "Three free daubs!"};
         case PowerUpType::MoneyCell: return {"pow_cell_coins", "Coins on cells!"};
         case PowerUpType::DoubleXp: return {"pow_double_xp", "More experience!"};
         case PowerUpType::WildCell: return {"pow_free_daub", "A free daub!"};

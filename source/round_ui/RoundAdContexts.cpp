@@ -12,7 +12,8 @@ Task<> FinishRoundAdContext::BringBack()
     if(goesToLobby) scenes.LoadLastLobby();
     else scenes.LoadGame(scenes.LastGame());
     co_await scenes.LevelLoaded.Next(scenes.DestroyToken());
-    if(unlockedGame && !Player::Instance()->Purchases().HasUnlockedGame(unlockedGame->Name)) ShowUnlockedLocationPopup(unlockedGame, PopupMode::Default);
+    if(unlockedGame && !Player::Instance()->Purchases().HasUnlockedGame(unlockedGame->Name))
+        ShowUnlockedLocationPopup(unlockedGame, PopupMode::Default);
 }
 
 void QuestAdContext::Restore()

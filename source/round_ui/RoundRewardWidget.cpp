@@ -31,7 +31,8 @@ void RoundRewardWidget::ShowText()
     if(!text) return;
     switch(data.Source) {
         case RewardSource::CountCards:
-            return text->SetText(fmt::format("{} {} {}", data.Number, Localisation::GetString(data.Number == 1 ? Localisation::WinLoseAlert_card : Localisation::WinLoseAlert_cards),
+            return text->SetText(fmt::format("{} {} {}", data.Number,
+                Localisation::GetString(data.Number == 1 ? Localisation::WinLoseAlert_card : Localisation::WinLoseAlert_cards),
                 Localisation::GetString(Localisation::WinLoseAlert_played)));
         case RewardSource::Bingo: return text->SetText(FormatUtility::PlaceNumber(data.Number));
         case RewardSource::Chest: return text->SetText(rewards.empty() ? "" : fmt::format("x{}", rewards.size()));

@@ -33,7 +33,8 @@ private:
     RewardData data;
     std::deque<Reward> rewards;
     bool hasAppeared = false;
-    BOOST_DESCRIBE_CLASS(RoundRewardWidget, (Component), (OnAppearanceAnimationFinish, OnDisappearanceAnimationFinish), (), (text, patternView, cardPower, cards))
+    BOOST_DESCRIBE_CLASS(RoundRewardWidget, (Component), (OnAppearanceAnimationFinish, OnDisappearanceAnimationFinish), (),
+        (text, patternView, cardPower, cards))
 };
 
 }

@@ -26,7 +26,10 @@ namespace {
 
 constexpr float BeforeFirst = 1.2f, BetweenRewards = 0.3f, BetweenChests = 0.6f; // seconds
 
-bool IsOfPattern(RewardSource source) { return source == RewardSource::CountCards || source == RewardSource::Bingo || source == RewardSource::SpecialPattern; }
+bool IsOfPattern(RewardSource source)
+{
+    return source == RewardSource::CountCards || source == RewardSource::Bingo || source == RewardSource::SpecialPattern;
+}
 
 }
 

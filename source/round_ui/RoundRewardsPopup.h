@@ -55,7 +55,8 @@ private:
     bool isHurried = false, hasLanded = false, isAdShowing = false, wasX2Reward = false, goesToLobby = false;
 
     BOOST_DESCRIBE_CLASS(RoundRewardsPopupController, (AnimatedPopupController), (OnHurryClick, OnLobbyClick, OnWatchAdClick), (), (rewardTypePrefabs,
-        xpCounter, counters, puzzle, roomName, pattern, puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton, topUsers, rays, owl, flyPrefab, landingEffect))
+        xpCounter, counters, puzzle, roomName, pattern, puzzleArea, patternArea, rewardsSourceAnchor, front, watchAdButton, topUsers, rays,
+        owl, flyPrefab, landingEffect))
 };
 Ref<RoundRewardsPopupController> ShowRoundRewards(const RoundRewardsData& data, PopupMode mode);
 BOOST_DESCRIBE_STRUCT(RoundRewardsPopupController::RewardTypePrefab, (), (rewardSource, prefab))

@@ -13,7 +13,8 @@ REGISTER(SpecialBonusPopupController);
 
 Ref<SpecialBonusPopupController> ShowSpecialBonusPopup(const GameEvent& gameEvent, const std::vector<int>& roundProgress, PopupMode mode)
 {
-    return PopupsManager::Instance()->Open<SpecialBonusPopupController>("SpecialBonus", mode, [&](auto& popup) { popup.Setup(gameEvent, roundProgress); });
+    return PopupsManager::Instance()->Open<SpecialBonusPopupController>("SpecialBonus", mode,
+        [&](auto& popup) { popup.Setup(gameEvent, roundProgress); });
 }
 
 void SpecialBonusPopupController::Setup(const GameEvent& newGameEvent, const std::vector<int>& newRoundProgress)
@@ -31,7 +32,8 @@ void SpecialBonusPopupController::ShowStep()
 {
     auto progress = player->Statistic().GetProgressForEvent(gameEvent);
     auto& step = gameEvent.GetStep(progress.Step);
-    stepLabel->SetText(fmt::format("Step {} of {}: win a bingo with each of them", std::min(progress.Step + 1, int(gameEvent.Steps.size())), gameEvent.Steps.size()));
+    stepLabel->SetText(fmt::format("Step {} of {}: win a bingo with each of them",
+        std::min(progress.Step + 1, int(gameEvent.Steps.size())), gameEvent.Steps.size()));
     rewardView->Initialize(step.Reward);
     for(auto& old : std::exchange(shown, {})) old->Destroy();
     constexpr float Apart = 130;

@@ -37,7 +37,8 @@ Task<bool> CustomLogicGameController::ShowStartRoundPopup()
         co_return true;
     }
     auto player = Player::Instance();
-    if(player->InVIPClub() || !std::exchange(notFirstTime, true) || IsInQuest() || !ExoticBingoUtility::CanShowOffer(*player, *OffersManager::Instance())) co_return true;
+    if(player->InVIPClub() || !std::exchange(notFirstTime, true) || IsInQuest()) co_return true;
+    if(!ExoticBingoUtility::CanShowOffer(*player, *OffersManager::Instance())) co_return true;
     auto answered = co_await Closed(ShowWatchVideoAdToContinuePopup(), DestroyToken());
     co_return !answered || answered->DialogResult() != WatchVideoAdToContinuePopupController::Result::Cancel;
 }
@@ -61,7 +62,8 @@ Held<BingoRound> CustomLogicGameController::CreateDemonstration()
 {
     auto room = *Game()->BingoRoomConfig();
     room.BingosPerRoomPersentMin = room.BingosPerRoomPersentMax = 100 * MultiBingoRound::MaxBingoCount;
-    auto shown = CreateRound({.game = GameContext::BingoConfig->BingoGameConfig, .room = room, .timeBetweenCalls = 0.9f, .powerups = {}, .others = {}, .player = std::make_shared<UserData>()});
+    auto shown = CreateRound({.game = GameContext::BingoConfig->BingoGameConfig, .room = room, .timeBetweenCalls = 0.9f, .powerups = {},
+        .others = {}, .player = std::make_shared<UserData>()});
     auto& card = shown->Cards().front().data;
     auto numbers = card.GetNumbers();
     std::ranges::stable_sort(numbers, {}, [&](int number) { return ShownAs(card, *card.Find(number)); });
@@ -74,7 +76,8 @@ std::optional<ScenarioLocation> CustomLogicGameController::GetOfferLocation(bool
     if(Application::Instance()->Mode().main == ApplicationMode::Light) return {};
     auto usual = GameController::GetOfferLocation(wasLevelUp);
     if(IsInQuest()) return usual;
-    return usual == ScenarioLocation::LevelUp ? ScenarioLocation::LevelUpExotic : usual == ScenarioLocation::GameRoundOver ? ScenarioLocation::GameRoundOverExotic : usual;
+    return usual == ScenarioLocation::LevelUp ? ScenarioLocation::LevelUpExotic
+        : usual == ScenarioLocation::GameRoundOver ? ScenarioLocation::GameRoundOverExotic : usual;
 }
 
 Held<BingoRound> CustomLogicGameController::CreateRound(const BingoRound::Setup& setup)

@@ -62,7 +62,10 @@ protected:
 
 class TwoColumnsGameController : public ProgressGameController {
 protected:
-    std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame&) const override { return std::make_shared<TwoColumnsData>(stepsForProgress, progressCountForBingo); }
+    std::shared_ptr<IProgressData> CreateProgressData(const ExoticGame&) const override
+    {
+        return std::make_shared<TwoColumnsData>(stepsForProgress, progressCountForBingo);
+    }
     int ShownAs(const CardData&, GridPosition at) const override { return CardData::Side - at.y <= stepsForProgress ? at.x : CardData::Side; }
     BOOST_DESCRIBE_CLASS(TwoColumnsGameController, (ProgressGameController), (), (), ())
 };
@@ -90,7 +93,11 @@ private:
 class MultiBingoGameController : public CustomLogicGameController {
 protected:
     Held<BingoRound> CreateOwnRound(const BingoRound::Setup& setup, const ExoticGame& room) override;
-    int ShownAs(const CardData&, GridPosition at) const override { return at.y == 2 ? 0 : at.x == 2 ? 1 : at.x == at.y ? 2 : at.x + at.y == 4 ? 3 : 4; } // line by line
+    // Line by line.
+    int ShownAs(const CardData&, GridPosition at) const override
+    {
+        return at.y == 2 ? 0 : at.x == 2 ? 1 : at.x == at.y ? 2 : at.x + at.y == 4 ? 3 : 4;
+    }
     BOOST_DESCRIBE_CLASS(MultiBingoGameController, (CustomLogicGameController), (), (), ())
 };
 

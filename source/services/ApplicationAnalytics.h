@@ -18,7 +18,10 @@ class LocalApplicationAnalytics : public ApplicationAnalytics {
 public:
     void Start(const ServiceProject&) override {}
     Task<std::string> CheckDependencies() override { co_await NextFrame(); co_return Available; }
-    void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override { notebook->Tell(kind, name, values); }
+    void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override
+    {
+        notebook->Tell(kind, name, values);
+    }
 
 private:
     Held<Notebook> notebook = New<Notebook>("application-analytics");

@@ -51,7 +51,10 @@ public:
 
     void Start(Listener listener) override;
     void SetHasFocus(bool value) override;
-    void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override { notebook->Tell(kind, name, values); }
+    void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override
+    {
+        notebook->Tell(kind, name, values);
+    }
 
 private:
     static Task<> Beat(Ref<LocalCrashReports> self); // static, since a member coroutine would hold the object

@@ -26,7 +26,10 @@ public:
     void SetUserId(const std::string& newUserId, bool) override { userId = newUserId; }
     void SetStore(Ref<Store>) override {}
     Task<bool> NeedsSubscriptionHistory() override { return Done(false); }
-    void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override { notebook->Tell(kind, name, values); }
+    void Tell(const std::string& kind, const std::string& name, const boost::json::object& values = {}) override
+    {
+        notebook->Tell(kind, name, values);
+    }
 
 private:
     Held<Notebook> notebook = New<Notebook>("game-analytics");

@@ -9,7 +9,8 @@ namespace engine {
 // {"error": "…"} why not.
 class WebLanguageModel : public LanguageModel {
 public:
-    WebLanguageModel(std::string address, std::string key, Held<Attestation> attestation) : address(std::move(address)), key(std::move(key)), attestation(attestation) {}
+    WebLanguageModel(std::string address, std::string key, Held<Attestation> attestation)
+        : address(std::move(address)), key(std::move(key)), attestation(attestation) {}
     Task<std::vector<Part>> Generate(std::string model, std::string prompt, Form form, CancelToken token) override;
 
 private:

@@ -58,8 +58,8 @@ const Command Commands[]{
     {"SetBingoChips", [](auto& player, int value) { player.AddBingos(value - player.Bingo(), Source, false); }},
 };
 
-constexpr PowerUpType PowerUps[]{PowerUpType::ChestCell, PowerUpType::DoubleXp, PowerUpType::DoubleMoney, PowerUpType::DoubleWildCell, PowerUpType::InstantBingo,
-    PowerUpType::MoneyCell, PowerUpType::WildCell};
+constexpr PowerUpType PowerUps[]{PowerUpType::ChestCell, PowerUpType::DoubleXp, PowerUpType::DoubleMoney, PowerUpType::DoubleWildCell,
+    PowerUpType::InstantBingo, PowerUpType::MoneyCell, PowerUpType::WildCell};
 
 }
 
@@ -113,7 +113,9 @@ void CloudMessagingManager::OnOpened(const PushMessages::Message& message)
 {
     Analytic::SendEvent("push_notification_opened");
     if(!message.isOwn || message.data.empty()) return;
-    Dispatcher::ExecuteInUpdate([self = Ref(this), data = message.data] { if(self && self->lastReceivedData != data) self->HandleNotification(data); }, 1);
+    Dispatcher::ExecuteInUpdate([self = Ref(this), data = message.data] {
+        if(self && self->lastReceivedData != data) self->HandleNotification(data);
+    }, 1);
 }
 
 // ---- What it brings
@@ -155,7 +157,10 @@ void CloudMessagingManager::ApplyAdditionalData(const Data& data)
 // The player gets the gift at once, because he may never close the box.
 void CloudMessagingManager::ShowMessageBox(const Data& data)
 {
-    auto read = [&](const char* key, const char* otherwise) { auto found = data.find(key); return found == data.end() ? std::string(otherwise) : found->second; };
+    auto read = [&](const char* key, const char* otherwise) {
+        auto found = data.find(key);
+        return found == data.end() ? std::string(otherwise) : found->second;
+    };
     if(!data.contains("MessageBoxText")) return;
     RewardDictionary reward;
     try {
@@ -167,7 +172,8 @@ void CloudMessagingManager::ShowMessageBox(const Data& data)
         reward.clear();
     }
     if(!reward.empty()) GameLogicAdapter::AddReward(reward, "Notification", false, false, 1);
-    ShowNotificationMessageBox(read("MessageBoxText", ""), read("MessageBoxButton", "Ok"), read("MessageBoxTitle", ""), reward, PopupMode::WaitingInQueue);
+    ShowNotificationMessageBox(read("MessageBoxText", ""), read("MessageBoxButton", "Ok"), read("MessageBoxTitle", ""), reward,
+        PopupMode::WaitingInQueue);
 }
 
 }

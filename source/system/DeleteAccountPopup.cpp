@@ -52,7 +52,8 @@ Task<> DeleteAccountPopupController::Delete()
     Analytic::SendEvent(isGone ? "delete_account_success" : "delete_account_failed");
     if(!isGone) co_return; // he can try again
     HideInternal(true);
-    auto farewell = ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit", "Deletion Successful", "");
+    auto farewell = ShowConfirmationPopupBig("Your data has been deleted.\nRestart the app to create a new account.", "Quit",
+        "Deletion Successful", "");
     if(farewell) farewell->GetBelow<Figure>()->Play("Concern"); // the owl is sorry
     co_await Closed(farewell);
     Application::Instance()->QuitWithDelay();

@@ -47,7 +47,8 @@ void TestAdsPopupController::OnCreated()
     auto release = Tags().GetFirebaseConfigItem();
     releasePathLabel->SetText(release ? release->URL : "");
     forceToggle->SetValue(DebugManager::forceTimeScaleInGame, false);
-    if(auto level = std::size_t(QualityManager::Instance()->QualityLevel()); level < qualityToggles.size()) UIToggleExtensions::SetActiveInGroup(qualityToggles[level]);
+    if(auto level = std::size_t(QualityManager::Instance()->QualityLevel()); level < qualityToggles.size())
+        UIToggleExtensions::SetActiveInGroup(qualityToggles[level]);
     if(auto provider = OffersManager::Instance()->AdProvider())
         for(auto& placement : provider->Placements()) Instantiate(adChecker, placementsGrid)->Initialize(provider, placement);
     placementsGrid->Get<UIReposition>()->Reposition();
@@ -127,7 +128,8 @@ void TestAdsPopupController::OnForcedTimeChanged()
 
 void TestAdsPopupController::OnQualityChanged()
 {
-    for(int level = 0; level < int(qualityToggles.size()); ++level) if(qualityToggles[std::size_t(level)]->Value()) QualityManager::Instance()->SetQualityLevel(level);
+    for(int level = 0; level < int(qualityToggles.size()); ++level)
+        if(qualityToggles[std::size_t(level)]->Value()) QualityManager::Instance()->SetQualityLevel(level);
 }
 
 // ---- The owl
@@ -155,7 +157,8 @@ std::string TestAdsPopupController::CompanionState() const
 
 Ref<TestOffersPopupController> ShowTestOffers(bool avoidDuplicates)
 {
-    return PopupsManager::Instance()->Open<TestOffersPopupController>("TestOffers", PopupMode::Unique, [&](auto& popup) { popup.Setup(avoidDuplicates); });
+    return PopupsManager::Instance()->Open<TestOffersPopupController>("TestOffers", PopupMode::Unique,
+        [&](auto& popup) { popup.Setup(avoidDuplicates); });
 }
 
 void TestOffersPopupController::Setup(bool avoidDuplicates)

@@ -57,9 +57,11 @@ private:
     Ref<SceneObject> placementsGrid;
     Template<AdChecker> adChecker;
 
-    BOOST_DESCRIBE_CLASS(TestAdsPopupController, (AnimatedPopupController), (OnDebugConfigClick, OnReleaseConfigClick, OnLoadClick, OnConsentClick, OnFreeSpaceClick,
-        OnPriceFlowClick, OnOffersClick, OnTimeScaleChanged, OnForcedTimeChanged, OnQualityChanged), (), (debugPathLabel, releasePathLabel, companionStateLabel,
-        advertisingLabel, timeScaleInput, forceInput, forceToggle, testOffersToggle, qualityToggles, placementsGrid, adChecker))
+    BOOST_DESCRIBE_CLASS(TestAdsPopupController, (AnimatedPopupController),
+        (OnDebugConfigClick, OnReleaseConfigClick, OnLoadClick, OnConsentClick, OnFreeSpaceClick, OnPriceFlowClick, OnOffersClick,
+        OnTimeScaleChanged, OnForcedTimeChanged, OnQualityChanged), (),
+        (debugPathLabel, releasePathLabel, companionStateLabel, advertisingLabel, timeScaleInput, forceInput, forceToggle,
+        testOffersToggle, qualityToggles, placementsGrid, adChecker))
 };
 Ref<TestAdsPopupController> ShowTestAds();
 

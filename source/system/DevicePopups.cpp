@@ -26,7 +26,10 @@ Ref<NotEnoughDiskSpacePopupController> ShowNotEnoughDiskSpacePopup()
     return PopupsManager::Instance()->Open<NotEnoughDiskSpacePopupController>("NotEnoughDiskSpaceCritical", PopupMode::Unique);
 }
 
-Ref<LowMemoryPopupController> ShowLowMemoryPopup() { return PopupsManager::Instance()->Open<LowMemoryPopupController>("LowMemory", PopupMode::Unique); }
+Ref<LowMemoryPopupController> ShowLowMemoryPopup()
+{
+    return PopupsManager::Instance()->Open<LowMemoryPopupController>("LowMemory", PopupMode::Unique);
+}
 
 // ---- What they do
 

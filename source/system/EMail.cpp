@@ -35,8 +35,9 @@ void EMail::DeleteAccountMail()
     auto& game = Configuration::Instance().applicationNameForDialogs;
     auto id = PlayFabManager::Instance()->PlayFabId();
     auto player = Player::Instance();
-    SendEmail(fmt::format("Delete Account {} PlayFabId: {}", game, id), fmt::format("Please delete my account number {} in {}.\nPlayFabUserURL: {}\n\nThank you,\n{}.", id, game,
-        PlayerPage(), player ? player->PersonalData().CurrentName : ""));
+    SendEmail(fmt::format("Delete Account {} PlayFabId: {}", game, id),
+        fmt::format("Please delete my account number {} in {}.\nPlayFabUserURL: {}\n\nThank you,\n{}.", id, game, PlayerPage(),
+        player ? player->PersonalData().CurrentName : ""));
 }
 
 std::string EMail::GetSupportMessage(const std::string& source, const std::string& userInformation)
@@ -51,8 +52,8 @@ std::string EMail::GetSupportMessage(const std::string& source, const std::strin
         "Please type below the line\n"
         "--------------------------\n"
         "\n",
-        source, game.applicationNameForDialogs, game.bundleIdentifier, game.applicationVersion, engine::Platform::OperatingSystem(), Files::FreeMegabytes(Files::DataFolder()),
-        userInformation);
+        source, game.applicationNameForDialogs, game.bundleIdentifier, game.applicationVersion, engine::Platform::OperatingSystem(),
+        Files::FreeMegabytes(Files::DataFolder()), userInformation);
 }
 
 }

@@ -54,13 +54,15 @@ void PrivacyPolicyAndTermsOfUsePopupController::OnCloseClicked()
 Task<> PrivacyPolicyAndTermsOfUsePopupController::AskToLeave()
 {
     using Question = ConfirmGameExitPopupController;
-    auto answer = co_await Question::Ask("Please accept our Terms to play.\nIf you don’t agree, the game will close.", DestroyToken(), "Wait a Moment");
+    auto answer = co_await Question::Ask("Please accept our Terms to play.\nIf you don’t agree, the game will close.", DestroyToken(),
+        "Wait a Moment");
     if(answer == Question::Result::Quit) Application::Instance()->QuitWithDelay();
 }
 
 Ref<LegalPagePopupController> ShowLegalPagePopup(const std::string& heading, const std::string& page)
 {
-    return PopupsManager::Instance()->Open<LegalPagePopupController>("LegalPage", PopupMode::Unique, [&](auto& popup) { popup.Setup(heading, page); });
+    return PopupsManager::Instance()->Open<LegalPagePopupController>("LegalPage", PopupMode::Unique,
+        [&](auto& popup) { popup.Setup(heading, page); });
 }
 
 void LegalPagePopupController::Setup(const std::string& heading, const std::string& page)

@@ -237,7 +237,10 @@ const char* GameSpeedPopupController::NameOf(int speed)
 }
 
 void GameSpeedPopupController::OnCreated() { SetSpeed(Player::Instance()->GameSpeed()); }
-void GameSpeedPopupController::OnSpeedClick() { SetSpeed(int(std::ranges::find(speedButtons, Button::Executing()->Get<Sprite>()) - speedButtons.begin()) + 1); }
+void GameSpeedPopupController::OnSpeedClick()
+{
+    SetSpeed(int(std::ranges::find(speedButtons, Button::Executing()->Get<Sprite>()) - speedButtons.begin()) + 1);
+}
 
 void GameSpeedPopupController::OnMinusClick()
 {

@@ -57,10 +57,12 @@ private:
     Ref<Grid> account;
     Ref<Label> facebookAction, friendRequests;
 
-    BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController), (OnWayOutClick, OnSwitched, OnGameSpeedClick, OnProfileClick, OnCountryClick,
-        OnFriendsClick, OnFacebookClick, OnAppleIdClick, OnRestorePurchasesClick, OnSubscriptionClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick, OnPrivacyPolicyClick, OnPrivacyOptionsClick), (),
-        (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country, version, wayOutLabel, flag, wayOutButton, privacyOptionsButton,
-        friendsButton, facebookButton, appleIdButton, subscriptionButton, progress, isVIP, account, facebookAction, friendRequests))
+    BOOST_DESCRIBE_CLASS(SettingsPopupController, (AnimatedPopupController),
+        (OnWayOutClick, OnSwitched, OnGameSpeedClick, OnProfileClick, OnCountryClick, OnFriendsClick, OnFacebookClick, OnAppleIdClick,
+        OnRestorePurchasesClick, OnSubscriptionClick, OnDeleteAccountClick, OnHowToPlayClick, OnSupportClick, OnTermsClick,
+        OnPrivacyPolicyClick, OnPrivacyOptionsClick), (), (tabs, pages, music, sound, voice, rhymes, speedName, playerName, level, country,
+        version, wayOutLabel, flag, wayOutButton, privacyOptionsButton, friendsButton, facebookButton, appleIdButton, subscriptionButton,
+        progress, isVIP, account, facebookAction, friendRequests))
 };
 // wayOut: the text of the button to leave; empty: no button.
 Ref<SettingsPopupController> ShowSettingsPopup(const std::string& wayOut = "");
@@ -87,7 +89,8 @@ private:
     std::string pressed; // the last buttons; a secret sequence opens the developers' panel
     std::vector<Ref<Sprite>> speedButtons; // the speed is the number of lit ones
     Ref<Label> speedName;
-    BOOST_DESCRIBE_CLASS(GameSpeedPopupController, (AnimatedPopupController), (OnMinusClick, OnPlusClick, OnTitleClick, OnSpeedClick), (), (speedButtons, speedName))
+    BOOST_DESCRIBE_CLASS(GameSpeedPopupController, (AnimatedPopupController), (OnMinusClick, OnPlusClick, OnTitleClick, OnSpeedClick), (),
+        (speedButtons, speedName))
 };
 Ref<GameSpeedPopupController> ShowGameSpeedPopup();
 Ref<MessagePopupController> ShowCantChangeGameSpeed();

@@ -96,15 +96,17 @@ void RateUsPopupController::Say(Stage next)
     auto words = [](const char* key, const std::string& argument = "") { return Format(L::GetString(key), {argument}); };
     switch(stage) {
         case Stage::Question:
-            return Initialize("", fmt::format("Do you like {}?\n{}", Configuration::Instance().applicationNameForDialogs, words(L::RateUsAlert_doYouLikeQuestionDescription)),
-                words(L::RateUsAlert_doYouLikeQuestionYesBtn), words(L::RateUsAlert_doYouLikeQuestionNo));
+            return Initialize("", fmt::format("Do you like {}?\n{}", Configuration::Instance().applicationNameForDialogs,
+                words(L::RateUsAlert_doYouLikeQuestionDescription)), words(L::RateUsAlert_doYouLikeQuestionYesBtn),
+                words(L::RateUsAlert_doYouLikeQuestionNo));
         case Stage::ConnectWithUs:
             return Initialize("", words(L::RateUsAlert_connectWithUsDescription), words(L::RateUsAlert_connectWithUsBtnTitle));
         case Stage::Rate:
             return Initialize("", words(L::RateUsAlert_shareAchDescription1) + "\n" + words(L::RateUsAlert_shareAchDescription2, "Google Play"),
                 words(L::RateUsAlert_rateOnGoogleBtnTitle, "Google"));
         case Stage::Thanks:
-            return Initialize("", words(L::RateUsAlert_shareAchDescription1) + "\n" + words(L::RateUsAlert_thankDescription), words(L::RateUsAlert_thankOkBtnTitle));
+            return Initialize("", words(L::RateUsAlert_shareAchDescription1) + "\n" + words(L::RateUsAlert_thankDescription),
+                words(L::RateUsAlert_thankOkBtnTitle));
     }
 }
 
@@ -155,8 +157,10 @@ Ref<SupportPopupController> ShowSupportPopup()
 {
     return PopupsManager::Instance()->Open<SupportPopupController>("Support", PopupMode::Default, [](auto& popup) {
         auto title = Localisation::GetString(Localisation::SupportAlert_Title);
-        if(EMail::Recipient().empty()) return popup.Initialize(title, "There is no address yet that you could write to.\nPerhaps “How to play” knows an answer.", "Ok");
-        popup.Initialize(title, Localisation::GetString(Localisation::SupportAlert_Description), Localisation::GetString(Localisation::SupportAlert_contactUsBtnTitle), "Not now");
+        if(EMail::Recipient().empty())
+            return popup.Initialize(title, "There is no address yet that you could write to.\nPerhaps “How to play” knows an answer.", "Ok");
+        popup.Initialize(title, Localisation::GetString(Localisation::SupportAlert_Description),
+            Localisation::GetString(Localisation::SupportAlert_contactUsBtnTitle), "Not now");
     });
 }
 

@@ -67,7 +67,8 @@ Task<> LetsPlayCardPowerUpgradeTutorial::Play(Ref<LetsPlayPopupController> popup
     try {
         // The cards come after the choice of patterns.
         co_await Delay(Until([popup] { return !popup || popup->View()->Cards().IsActive(); }), token);
-        if(!Succeeds("error_lp_set_classic", "The lesson can't begin with classic cards:", [&] { return BeginWithClassicCards(*popup->View()); })) co_return;
+        if(!Succeeds("error_lp_set_classic", "The lesson can't begin with classic cards:", [&] { return BeginWithClassicCards(*popup->View()); }))
+            co_return;
         for(auto& step : TutorialStep::Read("CardPowerUpgrade")) co_await TutorialStep::Execute(step, token);
         PersistenceManager::SetBool(IsCompletedKey, true);
         PersistenceManager::Save();

@@ -17,7 +17,8 @@ Task<bool> LobbyBingoSlotsTutorial::ProcessAsync(CancelToken token)
 {
     auto& statistic = Player::Instance()->Statistic();
     auto show = world.FindComponent<LobbyBingoSlotsTutorial>();
-    if(!show || Player::Instance()->ExperienceMode() == XPMode::VIP || statistic.BingoSlotsTutorialCompleted || !TutorialController::MeetsNewcomers) co_return false;
+    if(!show || Player::Instance()->ExperienceMode() == XPMode::VIP || statistic.BingoSlotsTutorialCompleted || !TutorialController::MeetsNewcomers)
+        co_return false;
     show->Show();
     co_await show->Finished.Next(token);
     statistic.Set(&PlayerStatistic::BingoSlotsTutorialCompleted, true);

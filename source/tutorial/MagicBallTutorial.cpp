@@ -43,7 +43,8 @@ bool MagicBallTutorial::CanPlay(const GameController& room, const BingoRound::Se
 {
     auto& statistic = Player::Instance()->Statistic();
     bool isStandard = setup.lines.size() > 1 && !GameContext::GameFlow->IsExoticGame(room.Game().Get());
-    return isStandard && !HasHelpfulCompanion() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore && statistic.MagicBallsUsed == 0;
+    return isStandard && !HasHelpfulCompanion() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore
+        && statistic.MagicBallsUsed == 0;
 }
 
 // Calls the middle row except one cell, and then two numbers that are on none of the player's cards.
@@ -77,7 +78,10 @@ Task<> MagicBallTutorial::Play()
             round->KeepsPowerUps = false;
             round->AddPowerUps(Player::Instance()->Powerups());
         }
-        if(goesOn) co_await Delay(Until([round, isOver, before = round->CalledBallsCount()] { return isOver() || round->CalledBallsCount() > before; }), token);
+        if(goesOn)
+            co_await Delay(Until([round, isOver, before = round->CalledBallsCount()] {
+                return isOver() || round->CalledBallsCount() > before;
+            }), token);
         goesOn = goesOn && !isOver();
         if(goesOn) for(auto& step : TutorialStep::Read("CalledMagicBall")) co_await TutorialStep::Execute(step, token);
         Analytic::SendEvent(goesOn ? "magic_ball_tutorial_finish" : "magic_ball_tutorial_cancelled");

@@ -160,7 +160,9 @@ void TutorialController::OnPopupShown(PopupController* popup)
     auto letsPlay = dynamic_cast<LetsPlayPopupController*>(popup);
     if(!letsPlay) return;
     if(IsActive()) letsPlay->SkipPowerups = true; // nothing stands between him and his first card
-    else if(auto room = GameController::Instance(); room && room->TeachesCardPowers() && LetsPlayCardPowerUpgradeTutorial::TryPrepare(*room->Game()->BingoRoomConfig())) LetsPlayCardPowerUpgradeTutorial::Play(letsPlay).Forget();
+    else if(auto room = GameController::Instance(); room && room->TeachesCardPowers()
+            && LetsPlayCardPowerUpgradeTutorial::TryPrepare(*room->Game()->BingoRoomConfig()))
+        LetsPlayCardPowerUpgradeTutorial::Play(letsPlay).Forget();
 }
 
 // In the first round nobody else plays, the diagonal is called, and the power-up completes it.

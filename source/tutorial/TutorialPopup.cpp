@@ -13,7 +13,8 @@ REGISTER(TutorialPopup);
 
 Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination)
 {
-    return PopupsManager::Instance()->Open<TutorialPopup>("Tutorial", PopupMode::Default, [&](auto& popup) { popup.Setup(step, words, target, destination); });
+    return PopupsManager::Instance()->Open<TutorialPopup>("Tutorial", PopupMode::Default,
+        [&](auto& popup) { popup.Setup(step, words, target, destination); });
 }
 
 // ---- The night

@@ -66,7 +66,8 @@ private:
     TutorialStep::Gesture gesture{};
     bool wasFollowed = false;
 
-    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (Follow), (), (widgetBlocker, alertRootObject, portrait, cursor, text, goOnButton, magicBall))
+    BOOST_DESCRIBE_CLASS(TutorialPopup, (AnimatedPopupController), (Follow), (),
+        (widgetBlocker, alertRootObject, portrait, cursor, text, goOnButton, magicBall))
 };
 Ref<TutorialPopup> GetTutorialPopup(const TutorialStep& step, const std::string& words, Ref<SceneObject> target, Ref<SceneObject> destination);
 

@@ -34,7 +34,8 @@ Found FindCalledCell(const BingoRound& round)
     for(std::size_t i = 0; layout && i < layout->Cards().size(); ++i) {
         auto& data = round.Cards()[i].data;
         for(int number : data.GetNumbers())
-            if(auto at = *data.Find(number); data.At(at).numberWasCalled && !data.At(at).clickedPosition) return {&layout->Cards()[i]->Cell(at).Owner(), number};
+            if(auto at = *data.Find(number); data.At(at).numberWasCalled && !data.At(at).clickedPosition)
+                return {&layout->Cards()[i]->Cell(at).Owner(), number};
     }
     return {};
 }

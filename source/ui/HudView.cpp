@@ -30,7 +30,8 @@ void HudView::Read()
     keys->Count(player->Keys() - unseen.Keys);
     level->SetText(std::to_string(player->Level()));
     progress->SetValue(player->LevelProgress());
-    experience->SetText(fmt::format("{}/{}", player->Xp(), GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
+    experience->SetText(fmt::format("{}/{}", player->Xp(),
+        GameContext::BingoConfig->LevelsConfig.GetRequestExpForLevelUp(player->ExperienceMode(), player->Level())));
     if(x2XPView) x2XPView->SetValue(player->Purchases().X2Xp);
     if(notificationIcon) CheckGift();
 }

@@ -109,7 +109,8 @@ private:
 
     Optional<Widget> visibilityWidget;
     std::string opening = "PopupOpen", closing = "PopupClose";
-    BOOST_DESCRIBE_CLASS(AudioAnimation, (Component), (PlayAudio, PlayOpening, PlayClosing, PlayVoice, ChangePlaylist, StopSound), (), (visibilityWidget, opening, closing))
+    BOOST_DESCRIBE_CLASS(AudioAnimation, (Component), (PlayAudio, PlayOpening, PlayClosing, PlayVoice, ChangePlaylist, StopSound), (),
+        (visibilityWidget, opening, closing))
 };
 
 class AnalyticEventButton : public Component {

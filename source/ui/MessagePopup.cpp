@@ -17,7 +17,8 @@ REGISTER(ConfirmGameExitPopupController);
 Ref<MessagePopupController> ShowErrorMessagePopup(const std::string& message, const std::string& button,
     const std::string& title)
 {
-    return PopupsManager::Instance()->Open<MessagePopupController>("Error", PopupMode::Default, [&](auto& popup) { popup.Initialize(title, message, button); });
+    return PopupsManager::Instance()->Open<MessagePopupController>("Error", PopupMode::Default,
+        [&](auto& popup) { popup.Initialize(title, message, button); });
 }
 
 Ref<MessagePopupController> FindErrorMessage() { return PopupsManager::Instance()->FindOpen<MessagePopupController>("Error"); }

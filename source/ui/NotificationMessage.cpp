@@ -10,7 +10,8 @@ REGISTER(NotificationMessagePopupController);
 Ref<NotificationMessagePopupController> ShowNotificationMessage(const std::string& message, const std::string& sound)
 {
     AudioManager::PlaySound(sound);
-    return PopupsManager::Instance()->Open<NotificationMessagePopupController>("NotificationMessage", PopupMode::Default, [&](auto& popup) { popup.Setup(message); });
+    return PopupsManager::Instance()->Open<NotificationMessagePopupController>("NotificationMessage", PopupMode::Default,
+        [&](auto& popup) { popup.Setup(message); });
 }
 
 void NotificationMessagePopupController::Show()

@@ -20,7 +20,8 @@ public:
 
     // Makes the popup of that name, or finds the open one if it is unique, lets the caller set it up, and shows it. On a failure
     // it logs the reason and returns null. A loaded template replaces the one that ships.
-    template<class T, class SetUp = AsItIs> Ref<T> Open(const std::string& popupName, PopupMode mode, const SetUp& setUp = {}, const Mould& loaded = {});
+    template<class T, class SetUp = AsItIs> Ref<T> Open(const std::string& popupName, PopupMode mode, const SetUp& setUp = {},
+        const Mould& loaded = {});
     // The same for a template. Throws when it fails.
     template<class T, class SetUp> Ref<T> OpenTemplate(const Mould& mould, PopupMode mode, const SetUp& setUp);
 

@@ -96,7 +96,8 @@ void RewardCounters::Pay(const RewardView& prize, Ref<SceneObject> source)
         if(row) counter->SetActive(isPaid);
     }
     if(row) row->Reposition();
-    for(std::size_t i = 0; i < parts.size(); ++i) StartRoutine(Fly(parts[i], source ? source : prize.Items()[i], BeforeFirst + BetweenParts * float(i)));
+    for(std::size_t i = 0; i < parts.size(); ++i)
+        StartRoutine(Fly(parts[i], source ? source : prize.Items()[i], BeforeFirst + BetweenParts * float(i)));
 }
 
 Routine RewardCounters::Fly(RewardPart part, Ref<SceneObject> from, float delay)

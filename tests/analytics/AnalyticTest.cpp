@@ -18,7 +18,10 @@ struct Service : Object, IBingoAnalytic, IBingoAnalyticAdvanced {
     void SendEvent(const std::string& name, const EventParameters& parameters) override { Hear(name + (parameters.empty() ? "" : " with more")); }
     void SendUniqueEvent(const std::string& name) override { Hear(name); }
     void SendError(const std::string& name, const std::exception_ptr&) override { Hear(name); }
-    void Purchase(double, const std::string& item, const std::string&, const std::string&, const std::string&, int count) override { Hear(item + std::to_string(count)); }
+    void Purchase(double, const std::string& item, const std::string&, const std::string&, const std::string&, int count) override
+    {
+        Hear(item + std::to_string(count));
+    }
     void ItemAcquired(const Acquisition& item) override { Hear(fmt::format("{} {}", item.item, item.day)); }
     std::vector<std::string> Take() { return std::exchange(heard, {}); }
     std::vector<std::string> heard;

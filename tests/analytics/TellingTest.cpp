@@ -124,7 +124,12 @@ TEST_F(Telling, TheOwlsModelIsAskedOnlyWithAProofThatLasts)
 {
     struct Proofs : Attestation {
         void SetAutoRefresh(bool) override {}
-        Task<Token> GetToken(bool) override { co_await NextFrame(); if(fails) throw std::runtime_error("no"); co_return Token{text, DateTime::UtcNow() + TimeSpan::Seconds(life)}; }
+        Task<Token> GetToken(bool) override
+        {
+            co_await NextFrame();
+            if(fails) throw std::runtime_error("no");
+            co_return Token{text, DateTime::UtcNow() + TimeSpan::Seconds(life)};
+        }
         std::string text = "proof";
         double life = 3600;
         bool fails = false;
@@ -140,7 +145,8 @@ TEST_F(Telling, TheOwlsModelIsAskedOnlyWithAProofThatLasts)
     EXPECT_EQ(ask().reason, "firebase_app_missing");
     AppCheck::Observe();
     struct Case { std::string text; double life; const char* reason; };
-    for(auto& [text, life, reason] : {Case{"", 3600, "empty"}, {"proof", 119, "dummy_or_expired"}, {"proof", 2000, "ttl_too_short"}, {"proof", 3600, "ok"}}) {
+    for(auto& [text, life, reason] : {Case{"", 3600, "empty"}, {"proof", 119, "dummy_or_expired"}, {"proof", 2000, "ttl_too_short"},
+        {"proof", 3600, "ok"}}) {
         proofs->text = text;
         proofs->life = life;
         auto answer = ask();

@@ -39,7 +39,8 @@ TEST_F(ConverterTest, AProfileComesBackAsItWasSent)
     own.Statistic.Bingo = 31;
     own.Statistic.MarkNumberDelays = {{3, 1.5}};
     own.Purchases.Cards = {CardType::Mega};
-    own.Purchases.Subscriptions = {{{"club", "club"}, Platform::Manual, DateTime::Of(2026, 2, 1, 0, 0, 0, DateTime::Kind::Utc), AdvancedSubscriptionState::Valid, true}};
+    own.Purchases.Subscriptions = {{{"club", "club"}, Platform::Manual, DateTime::Of(2026, 2, 1, 0, 0, 0, DateTime::Kind::Utc),
+        AdvancedSubscriptionState::Valid, true}};
     own.DailyBonus.LastDay = DateTime::Of(2026, 1, 3, 0, 0, 0, DateTime::Kind::Local);
     own.Gifts.SentBingosGifts = {{"A1", 12}};
     own.DailyTasks = DailyTasksData{{1, 3, 7, 2, 99, false, true}, {{"daub", "pond", 1, 5, "Daub 5", false, false}}};
@@ -80,7 +81,8 @@ TEST_F(ConverterTest, AChangeSendsWhatHoldsIt)
     using F = PlayerField;
     struct Case { PlayerFields fields; std::vector<std::string> sent; };
     for(auto& [fields, sent] : std::vector<Case>{{{F::DailyBonus}, {"DailyPrize"}}, {{F::LastActivityDate}, {"DataVersion"}},
-            {{F::Coins, F::DataVersion, F::Keys}, {"Currencies", "DataVersion"}}, {{F::Quest}, {"Experience"}}, {{F::StickerInventory}, {"Patterns"}}, {{}, {}}}) {
+            {{F::Coins, F::DataVersion, F::Keys}, {"Currencies", "DataVersion"}}, {{F::Quest}, {"Experience"}},
+            {{F::StickerInventory}, {"Patterns"}}, {{}, {}}}) {
         std::vector<std::string> keys;
         for(auto& [key, text] : converter.ToDictionary(player->Data(), fields)) keys.push_back(key);
         EXPECT_EQ(keys, sent);
@@ -94,7 +96,8 @@ TEST_F(ConverterTest, WhatEverybodyCanReadHoldsNoSecret)
     own.FacebookData.Birthday = "01/02/1990";
     own.FacebookData.FirstName = "Hazel";
     auto text = converter.ToDictionary(own)["PersonalData"];
-    for(auto& secret : {own.FacebookData.Email, own.FacebookData.Birthday, DeviceIdentity::GetDeviceId()}) EXPECT_EQ(text.find(secret), std::string::npos);
+    for(auto& secret : {own.FacebookData.Email, own.FacebookData.Birthday, DeviceIdentity::GetDeviceId()})
+        EXPECT_EQ(text.find(secret), std::string::npos);
     EXPECT_NE(text.find("\"FirstName\":\"Hazel\""), std::string::npos);
 }
 

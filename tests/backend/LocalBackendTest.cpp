@@ -37,7 +37,8 @@ struct LocalBackendTest : Profile {
         tickets[device.Get()] = login.SessionTicket;
         return login.PlayFabId;
     }
-    template<class Response = ResponseDto, class Request = RequestDto> Response Execute(Held<LocalBackend> device, const std::string& function, Request request = {})
+    template<class Response = ResponseDto, class Request = RequestDto> Response Execute(Held<LocalBackend> device,
+        const std::string& function, Request request = {})
     {
         request.Token = tickets[device.Get()];
         auto result = Wait(device->ExecuteCloudScript(function, ToJson(request)));
@@ -151,7 +152,8 @@ TEST_F(LocalBackendTest, TheFairIsFullOfPeople)
         auto somebody = SimulatedPlayers::IdOf(number);
         names.insert(Wait(phone->GetPlayerProfile(somebody)).DisplayName);
         PlayerData data;
-        EXPECT_TRUE(PlayFabPlayerConverter().UpdatePlayerData(data, Wait(phone->GetUserData(somebody, {"Experience", "PersonalData", "Puzzles12", "Statistic"}))));
+        EXPECT_TRUE(PlayFabPlayerConverter().UpdatePlayerData(data,
+            Wait(phone->GetUserData(somebody, {"Experience", "PersonalData", "Puzzles12", "Statistic"}))));
         EXPECT_GT(data.Statistic.GetDays(), 10);
         EXPECT_GE(data.Statistic.CardsPlayed, data.Statistic.Bingo);
     }

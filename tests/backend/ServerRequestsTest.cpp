@@ -53,7 +53,8 @@ TEST_F(ServerRequestsTest, ARequestIsSentTwiceAtMost)
 {
     struct Case { int failures; bool isIgnored, isReachable; int sent; bool isAnswered, isOver; };
     for(auto& [failures, isIgnored, isReachable, sent, isAnswered, isOver] : std::vector<Case>{
-            {0, false, true, 1, true, false}, {1, false, true, 2, true, false}, {2, false, true, 2, false, true}, {1, true, true, 1, false, false}, {1, false, false, 1, false, true}}) {
+            {0, false, true, 1, true, false}, {1, false, true, 2, true, false}, {2, false, true, 2, false, true},
+            {1, true, true, 1, false, false}, {1, false, false, 1, false, true}}) {
         requests = NewQueue();
         server->weather.failures["GetTime"].assign(std::size_t(failures), Error::PlayerNotInGame);
         server->weather.isReachable = isReachable;
@@ -73,10 +74,12 @@ TEST_F(ServerRequestsTest, ARequestIsSentTwiceAtMost)
 TEST_F(ServerRequestsTest, AFunctionsAnswerIsReadWithCare)
 {
     using Result = GameServer::ScriptResult;
-    for(auto& bad : std::vector<Result>{{.FunctionResult = {}, .FunctionResultTooLarge = true, .Error = {}, .Message = {}, .StackTrace = {}, .Logs = {}}, {},
+    for(auto& bad : std::vector<Result>{{.FunctionResult = {}, .FunctionResultTooLarge = true, .Error = {}, .Message = {},
+        .StackTrace = {}, .Logs = {}}, {},
             {.FunctionResult = 7, .FunctionResultTooLarge = false, .Error = {}, .Message = {}, .StackTrace = {}, .Logs = {}},
             {.FunctionResult = ParseJson(R"({"Result": true, "Data": [1]})"), .FunctionResultTooLarge = false, .Error = {}, .Message = {}, .StackTrace = {}, .Logs = {}},
-            {.FunctionResult = {}, .FunctionResultTooLarge = false, .Error = "TypeError", .Message = "x", .StackTrace = "at y", .Logs = ParseJson("[1]")}}) {
+            {.FunctionResult = {}, .FunctionResultTooLarge = false, .Error = "TypeError", .Message = "x", .StackTrace = "at y",
+                .Logs = ParseJson("[1]")}}) {
         for(int times = 1; times <= 2; ++times) {
             requests = NewQueue();
             server->weather.lies["GetUserData"].assign(std::size_t(times), bad);

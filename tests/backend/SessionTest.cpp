@@ -15,7 +15,9 @@ TEST_F(SessionTest, ThePlayerIsSignedInWithoutNoticingIt)
     ASSERT_TRUE(PassUntil(IsReady));
     Pass(5);
     using Calls = std::vector<std::string>;
-    EXPECT_EQ(server->weather.calls, (Calls{"Login", "LockIfFree", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetLeaderboardAroundPlayer", "UpdateUserData", "GetTime", "GetFriendsList", "GetUserInventory"}));
+    EXPECT_EQ(server->weather.calls,
+        (Calls{"Login", "LockIfFree", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetLeaderboardAroundPlayer",
+        "UpdateUserData", "GetTime", "GetFriendsList", "GetUserInventory"}));
     EXPECT_EQ(connections->count, 1);
     EXPECT_EQ(Session()->LastUsers().size(), 98u);
     auto id = Session()->PlayFabId();
@@ -43,10 +45,12 @@ TEST_F(SessionTest, NoTroubleWithTheServerHoldsUpTheGame)
     auto isSilent = [](const char* call) { return [=](Weather& weather) { weather.silent = {call}; }; };
     for(auto& [name, trouble] : std::vector<std::pair<std::string, std::function<void(Weather&)>>>{
             {"no network", [](Weather& weather) { weather.isReachable = false; }}, {"slow", [](Weather& weather) { weather.latency = 30; }},
-            {"no sign-in", fails("Login")}, {"lost sign-in", isSilent("Login")}, {"no lock", fails("LockIfFree")}, {"lost lock", isSilent("LockIfFree")},
+            {"no sign-in", fails("Login")}, {"lost sign-in", isSilent("Login")}, {"no lock", fails("LockIfFree")},
+            {"lost lock", isSilent("LockIfFree")},
             {"empty lock", lies("LockIfFree", "")}, {"strange lock", lies("LockIfFree", "[1]")}, {"damaged lock", lies("LockIfFree", R"({"Result": true, "Data": {"PersonalData": {"Value": "{"}, "DataVersion": {"Value": "x"}}})")},
             {"lock without data", lies("LockIfFree", R"({"Result": true})")}, {"no upload", fails("UpdateUserData")}, {"lost upload", isSilent("UpdateUserData")},
-            {"no country", fails("GetPlayerProfile")}, {"refused name", fails("UpdateDisplayName", Error::InvalidParameters)}, {"no others", fails("GetLeaderboardAroundPlayer")}}) {
+            {"no country", fails("GetPlayerProfile")}, {"refused name", fails("UpdateDisplayName", Error::InvalidParameters)},
+            {"no others", fails("GetLeaderboardAroundPlayer")}}) {
         SCOPED_TRACE(name);
         Begin(trouble);
         auto coins = [&] { return Profile()->Coins(); };
@@ -191,7 +195,8 @@ TEST_F(SessionTest, WhatADamagedFileHasForgottenComesBackFromTheServer)
 // player loses nothing, and is online at the end.
 TEST_F(SessionTest, TroublesThatMeetCostNothing)
 {
-    constexpr auto Calls = std::to_array({"Login", "LockIfFree", "LockAccount", "GetUserData", "UpdateUserData", "GetPlayerProfile", "UpdateDisplayName", "GetTime", "GetFriendsList"});
+    constexpr auto Calls = std::to_array({"Login", "LockIfFree", "LockAccount", "GetUserData", "UpdateUserData", "GetPlayerProfile",
+        "UpdateDisplayName", "GetTime", "GetFriendsList"});
     std::int64_t coins = 0;
     auto any = [](int count) { return engine::random.Range(0, count - 1); };
     auto setRound = [](bool isInRound) { ApplicationManager::Instance()->SetCanPauseGame(!isInRound, "Round"); };
@@ -200,8 +205,9 @@ TEST_F(SessionTest, TroublesThatMeetCostNothing)
         {"coins", [&] { Profile()->AddCoins(10, "test", false); coins += 10; }},
         {"failures", [&] { server->weather.failures[Calls[std::size_t(any(Calls.size()))]].resize(std::size_t(any(4)), Error::Unknown); }},
         {"silence", [&] { server->weather.silent = {Calls[std::size_t(any(Calls.size()))]}; }}, {"answers", [&] { server->weather.silent.clear(); }},
-        {"network", [&] { server->weather.isReachable = !server->weather.isReachable; }}, {"slowness", [&] { server->weather.latency = 1 + any(40); }},
-        {"a round", [&] { setRound(true); }}, {"its end", [&] { setRound(false); }}, {"an upload", [&] { Session()->TrySendChanges(); }},
+        {"network", [&] { server->weather.isReachable = !server->weather.isReachable; }},
+        {"slowness", [&] { server->weather.latency = 1 + any(40); }}, {"a round", [&] { setRound(true); }},
+        {"its end", [&] { setRound(false); }}, {"an upload", [&] { Session()->TrySendChanges(); }},
         {"a question", [&] { Session()->GetTime().Forget(); }}, {"the tablet", [&] { if(IsOnline()) LockWithTablet(); }},
         {"a restart", [&] { preferences.Flush(); Restart(); Begin(); PassUntil([] { return Profile() && Profile()->IsInitialized(); }); }}};
     for(int seed = 1; seed <= 4; ++seed) {

@@ -76,7 +76,8 @@ struct SignInTest : Profile {
         for(int frame = 0; frame < 600 && !run.IsDone(); ++frame) {
             Frames(1);
             auto popups = PopupsManager::Instance();
-            if(auto question = popups->FindPopup<LoginPopupController>(); question && question->Selected() == LoginPopupController::Choice::None && asked < int(answers.size())) {
+            if(auto question = popups->FindPopup<LoginPopupController>(); question
+                && question->Selected() == LoginPopupController::Choice::None && asked < int(answers.size())) {
                 auto answer = answers[std::size_t(asked++)];
                 answer == LoginPopupController::Choice::Guest ? question->OnGuestClick() : question->OnFacebookClick();
             }

@@ -91,8 +91,10 @@ TEST_F(SynchronisationTest, TheBetterProfileHasAtLeastAsMuchOfEverything)
     struct Case { Change first, second; Result result; };
     auto nothing = [](PlayerData&) {};
     for(auto& [changeFirst, changeSecond, result] : std::vector<Case>{
-            {nothing, nothing, Result::Equal}, {[](auto& p) { p.DataVersion = 9; }, nothing, Result::FirstBetter}, {nothing, [](auto& p) { p.DataVersion = 9; }, Result::SecondBetter},
-            {[](auto& p) { ++p.Coins; }, [](auto& p) { p.DataVersion = 9; }, Result::FirstBetter}, {[](auto& p) { ++p.Coins; }, [](auto& p) { ++p.Keys; }, Result::CanNotCompare},
+            {nothing, nothing, Result::Equal}, {[](auto& p) { p.DataVersion = 9; }, nothing, Result::FirstBetter},
+            {nothing, [](auto& p) { p.DataVersion = 9; }, Result::SecondBetter},
+            {[](auto& p) { ++p.Coins; }, [](auto& p) { p.DataVersion = 9; }, Result::FirstBetter},
+            {[](auto& p) { ++p.Coins; }, [](auto& p) { ++p.Keys; }, Result::CanNotCompare},
             {[](auto& p) { p.Experience.Value = 5; }, [](auto& p) { p.Experience.Level = 3; }, Result::SecondBetter},
             {[](auto& p) { p.Experience.LevelVIP = 2; }, [](auto& p) { p.Experience.ValueVIP = 50; }, Result::FirstBetter},
             {[](auto& p) { p.Puzzles = {{"pond", 7}}; }, [](auto& p) { p.Puzzles = {{"pond", 0b11000}}; }, Result::FirstBetter},
@@ -100,7 +102,8 @@ TEST_F(SynchronisationTest, TheBetterProfileHasAtLeastAsMuchOfEverything)
             {[](auto& p) { p.Puzzles = {{"pond", 7}}; }, [](auto& p) { p.Puzzles = {{"pond", 7}, {"market", 0}}; }, Result::Equal},
             {[](auto& p) { ++p.DailyBonus.EliteSpins; }, [](auto& p) { ++p.Coins; }, Result::CanNotCompare},
             {[](auto& p) { ++p.StickerInventory.Stars; }, [](auto& p) { ++p.Coins; }, Result::CanNotCompare},
-            {[](auto& p) { ++p.Powerups[PowerUpType::ChestCell]; }, [](auto& p) { p.Powerups[PowerUpType::DoubleXp] += 9; }, Result::CanNotCompare}}) {
+            {[](auto& p) { ++p.Powerups[PowerUpType::ChestCell]; }, [](auto& p) { p.Powerups[PowerUpType::DoubleXp] += 9; },
+                Result::CanNotCompare}}) {
         auto first = player->Data(), second = first;
         changeFirst(first);
         changeSecond(second);
@@ -138,10 +141,12 @@ TEST_F(SynchronisationTest, TwoDevicesMakeNobodyPoorer)
     auto own = player->Data();
     for(auto& [other, keeps, isAsked, isServers] : std::vector<Case>{
             {[](auto& copy) { copy.Coins = 700; }, false, false, true}, {[](auto& copy) { copy.Coins = 10; }, false, false, false},
-            {[](auto& copy) { copy.Coins = 10; copy.Keys = 99; }, false, true, true}, {[](auto& copy) { copy.Coins = 10; copy.Keys = 99; }, true, true, false}}) {
+            {[](auto& copy) { copy.Coins = 10; copy.Keys = 99; }, false, true, true},
+            {[](auto& copy) { copy.Coins = 10; copy.Keys = 99; }, true, true, false}}) {
         player->SetValues(own);
         player->Purchases().Set(&PurchasesStatisticFields::Frames, {"bought here"});
-        player->Purchases().Set(&PurchasesStatisticFields::Subscriptions, std::vector<Subscription>{{.Purchase = {"vip_week", "vip_week"}, .ExpireDate = DateTime::UtcNow()}});
+        player->Purchases().Set(&PurchasesStatisticFields::Subscriptions,
+            std::vector<Subscription>{{.Purchase = {"vip_week", "vip_week"}, .ExpireDate = DateTime::UtcNow()}});
         player->Purchases().Set(&PurchasesStatisticFields::DaubHintsTime, 500);
         player->SpecialPatterns().Values = {{"pond", 3}};
         player->Gifts().ClaimedGifts["a gift"] = {};
@@ -208,7 +213,8 @@ TEST_F(SynchronisationTest, SomebodyElsesProfileIsTakenWhole)
 
     // The social network confirms that it is the same player.
     player->AddCoins(100, "test", false);
-    player->SetFacebookData({.Birthday = {}, .Email = {}, .FirstName = "Hazel", .ID = {}, .LastName = "Wood", .Name = {}, .PictureUrl = {}, .Gender = {}});
+    player->SetFacebookData({.Birthday = {}, .Email = {}, .FirstName = "Hazel", .ID = {}, .LastName = "Wood", .Name = {}, .PictureUrl = {},
+        .Gender = {}});
     login.FacebookFields = FacebookFields{player->FacebookData(), {}};
     EXPECT_TRUE(Synchronise());
     EXPECT_EQ(Stored().Coins, 600);

@@ -48,9 +48,10 @@ void Print(const std::string& name, const std::vector<EveningResult>& all)
     auto share = [&](int EveningResult::*field) { return mean([&](auto& evening) { return 100. * evening.*field / evening.rounds; }) + " %"; };
     auto number = [&](auto EveningResult::*field, int digits = 0) { return mean([&](auto& evening) { return evening.*field; }, digits); };
     auto chips = [&](int third) { return mean([&](auto& evening) { return evening.chips[third]; }); };
-    fmt::print(Row, name, share(&EveningResult::withoutBingo), share(&EveningResult::withFirstPlace), number(&EveningResult::firstWon, 1), fmt::format("{} / {} / {}", chips(0), chips(1), chips(2)),
-        number(&EveningResult::fewestChips), share(&EveningResult::free), number(&EveningResult::coins), number(&EveningResult::level, 1),
-        number(&EveningResult::rooms, 1), number(&EveningResult::stickers, 1), number(&EveningResult::fullSets, 1), number(&EveningResult::minutes));
+    fmt::print(Row, name, share(&EveningResult::withoutBingo), share(&EveningResult::withFirstPlace), number(&EveningResult::firstWon, 1),
+        fmt::format("{} / {} / {}", chips(0), chips(1), chips(2)), number(&EveningResult::fewestChips), share(&EveningResult::free),
+        number(&EveningResult::coins), number(&EveningResult::level, 1), number(&EveningResult::rooms, 1),
+        number(&EveningResult::stickers, 1), number(&EveningResult::fullSets, 1), number(&EveningResult::minutes));
 }
 
 }
@@ -76,7 +77,8 @@ int main(int count, char** words)
     for(Played played; read(results[0], &played, sizeof played) == sizeof played;) all[played.player].push_back(played.result);
     while(wait(nullptr) > 0) {}
 
-    fmt::print(Row, "", "no bingo", "first", "won of 1, 2", "chips after 1/3, 2/3, all", "fewest", "free cards", "coins", "level", "rooms", "stickers", "full sets", "minutes");
+    fmt::print(Row, "", "no bingo", "first", "won of 1, 2", "chips after 1/3, 2/3, all", "fewest", "free cards", "coins", "level", "rooms",
+        "stickers", "full sets", "minutes");
     bool isWhole = true;
     for(std::size_t i = 0; i < std::size(Players); ++i) {
         if(!all[i].empty()) Print(Players[i].name, all[i]);

@@ -39,9 +39,12 @@ TEST_F(WholeGame, AnAlbumInPacksIsRecommendedFetchedAndOpened)
         }
     };
     auto recommend = [](auto&) { BingoAlbumManager::Instance()->TryShowAlbumPromoIfNoConsent().Forget(); };
-    EXPECT_TRUE(Play("rounds 5\nlobby\ngivePacks\nuntil album/downloadButton\ntap profile\ntap tab5\nuntil collection_album/downloadButton\ntap profile/closeButton\nrecommend\nwait 1\ngone album_promo\nrounds 6\nrecommend\n"
-        "until album_promo/downloadButton\ntap album_promo/downloadButton\nuntil setsParent\nreads progressBar/count 1/30\nwait 1\ntap closeButton\ngone album_promo\n"
-        "recommend\nwait 1\ngone album_promo\ntap BingoAlbumIcon\nuntil setsParent\ntap marketButton\nwait 1\nholds told/crash-reports.txt error_popup_load",
+    EXPECT_TRUE(Play("rounds 5\nlobby\ngivePacks\nuntil album/downloadButton\ntap profile\ntap tab5\nuntil collection_album/downloadButton\n"
+        "tap profile/closeButton\nrecommend\nwait 1\ngone album_promo\nrounds 6\nrecommend\n"
+        "until album_promo/downloadButton\ntap album_promo/downloadButton\nuntil setsParent\nreads progressBar/count 1/30\nwait 1\n"
+        "tap closeButton\ngone album_promo\n"
+        "recommend\nwait 1\ngone album_promo\ntap BingoAlbumIcon\nuntil setsParent\ntap marketButton\nwait 1\n"
+        "holds told/crash-reports.txt error_popup_load",
         {{"givePacks", givePacks}, {"recommend", recommend}}));
     EXPECT_EQ(TakeComplaints().size(), 1u) << "the album came without a market";
 }
@@ -53,7 +56,8 @@ TEST_F(WholeGame, TwoPacksAtOnceAreShownOneAfterTheOther)
         for(int i = 0; i < 2; ++i) GameLogicAdapter::StickerPackGranted("new", "test");
         EXPECT_EQ(Player::Instance()->StickerInventory().GetAlbumStickersCount("night_fair"), 2);
     };
-    EXPECT_TRUE(Play("lobby\ngivePacks\ntap openAlbum\nuntil setsParent\ntap sticker_pack/closeButton\ngone sticker_pack\nreads progressBar/count 2/30\n"
+    EXPECT_TRUE(Play("lobby\ngivePacks\ntap openAlbum\nuntil setsParent\ntap sticker_pack/closeButton\ngone sticker_pack\n"
+        "reads progressBar/count 2/30\n"
         "tap album/closeButton\ngone setsParent", {{"givePacks", givePacks}}));
 }
 

@@ -59,7 +59,8 @@ struct AIServiceTest : Profile {
 
     void Decide(OfferVariant variant, std::optional<AssistFeature> feature)
     {
-        service->PendingOfferDecision = std::make_shared<OfferDecision>(OfferDecision{.feature = feature.value_or(AssistFeature::DaubHint), .reason = "test", .context = {.variant = variant, .feature = feature}});
+        service->PendingOfferDecision = std::make_shared<OfferDecision>(OfferDecision{.feature = feature.value_or(AssistFeature::DaubHint),
+            .reason = "test", .context = {.variant = variant, .feature = feature}});
     }
     std::string Offer(OfferVariant variant, std::optional<AssistFeature> feature) // empty: it was shown
     {
@@ -98,7 +99,8 @@ TEST_F(AIServiceTest, AModelThatFailsCostsALineAndNothingElse)
     using Way = FakeModel::Way;
     auto endless = R"({"speech_text": ")" + std::string(1 << 20, 'a');
     std::tuple<Way, const char*, const char*> answers[] = {{Way::Answers, "I'm no JSON", "parse_null"}, {Way::Answers, "{}", "speech_empty"}, {Way::Answers, R"({"speech_text": "Shall I?"})", "no_choices"},
-        {Way::Answers, "", "raw_empty"}, {Way::Answers, endless.c_str(), "parse_null"}, {Way::HasNothing, "", "raw_empty"}, {Way::Fails, "", "raw_empty"}, {Way::IsSilent, "", "raw_empty"}};
+        {Way::Answers, "", "raw_empty"}, {Way::Answers, endless.c_str(), "parse_null"}, {Way::HasNothing, "", "raw_empty"},
+        {Way::Fails, "", "raw_empty"}, {Way::IsSilent, "", "raw_empty"}};
     int dropped = 0;
     for(auto [way, text, reason] : answers) {
         model->way = way;
@@ -217,7 +219,8 @@ TEST_F(AIServiceTest, AHostedModelSpeaksWhereThePlayerLetsIt)
 {
     WebServer server;
     server.Serve("/owl", {R"({"candidates": [{"parts": [{"text": "Greetings from afar!"}]}]})"});
-    Files::Write(folder / "settings.json", ToJson(std::map<std::string, std::string>{{"LANGUAGE_MODEL", "a-key"}, {"LANGUAGE_MODEL_ADDRESS", server.Url("/owl")}}));
+    Files::Write(folder / "settings.json",
+        ToJson(std::map<std::string, std::string>{{"LANGUAGE_MODEL", "a-key"}, {"LANGUAGE_MODEL_ADDRESS", server.Url("/owl")}}));
     AppCheck::Install();
     AppCheck::Observe();
     AppCheck::Activate();
@@ -272,7 +275,8 @@ TEST_F(AIServiceTest, TellsHowAnOfferEndedAndWhyTheModelFailed)
     preferences.SetInt("ai_companion_offer_show_index_v1_MagicBall_trial_offer", 3);
     OfferDecision decision{.feature = AssistFeature::MagicBallAutoArm, .context = {.variant = OfferVariant::TrialOffer}};
     CompanionAnalytics::LogCompanionOfferOutcome(decision, "accepted", "magic_ball_demo");
-    EXPECT_EQ(events->last["companion_offer_outcome"], (EventParameters{{"scenario", "PostRoundOffer"}, {"feature", "MagicBall"}, {"variant", "trial_offer"}, {"outcome", "accepted"},
+    EXPECT_EQ(events->last["companion_offer_outcome"],
+        (EventParameters{{"scenario", "PostRoundOffer"}, {"feature", "MagicBall"}, {"variant", "trial_offer"}, {"outcome", "accepted"},
         {"reason", "magic_ball_demo"}, {"owner_phase", "none"}, {"offer_show_index", 3}}));
     decision.context.variant = OfferVariant::Idle;
     CompanionAnalytics::LogCompanionOfferOutcome(decision, "interrupted", "parse_null");

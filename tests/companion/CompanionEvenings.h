@@ -27,7 +27,8 @@ protected:
     {
         auto& application = config.ApplicationConfig;
         application.AiCompanion = {.textModelName = "owl", .ttsModelName = "owl"};
-        application.CompanionOffersConfig = {.MagicBallsOffers = {{"balls", "", "magic_balls", {{"MagicBalls", 3}}, {}}}, .DaubHintOffers = {{"hints", "", "daub_hint", {{"DaubHints", 3600}}, {}}}, .ExtraTimeOffers = {}};
+        application.CompanionOffersConfig = {.MagicBallsOffers = {{"balls", "", "magic_balls", {{"MagicBalls", 3}}, {}}},
+            .DaubHintOffers = {{"hints", "", "daub_hint", {{"DaubHints", 3600}}, {}}}, .ExtraTimeOffers = {}};
         service = world.Create("AIService")->Add<AIService>();
         service->SetModel(writer);
         service->OnPromptResult.Add(listener.Get(), &Listener::Keep);
@@ -49,8 +50,9 @@ protected:
     // Returns what the owl says after a round. isClose: a card lacked one number.
     std::optional<PromptResult> PlayRound(int missed, bool isClose, int claimed = 0)
     {
-        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 2,
-            .powerups = {}, .others = {}, .player = std::make_shared<UserData>()}, *cards, *balls);
+        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig,
+            .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 2, .powerups = {}, .others = {},
+            .player = std::make_shared<UserData>()}, *cards, *balls);
         clocks.Advance(300);
         magicBall->OnRoundStarted(round);
         Frames(3);
@@ -60,7 +62,8 @@ protected:
             magicBall->TryThrow(0, number);
         }
         listener->results.clear();
-        dispatch->HandlePostRoundAsync({{.missed = missed, .claimed = claimed, .activeCards = 2, .bingoTotal = 9, .throws = magicBall->Throws()}}).Forget();
+        dispatch->HandlePostRoundAsync({{.missed = missed, .claimed = claimed, .activeCards = 2, .bingoTotal = 9,
+            .throws = magicBall->Throws()}}).Forget();
         Frames(4);
         if(listener->results.empty()) return {};
         if(listener->results.back().isCompanionFirstIntro) dispatch->MarkCompanionFirstIntroCompleted();

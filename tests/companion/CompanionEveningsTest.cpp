@@ -67,7 +67,8 @@ TEST_F(CompanionEveningsTest, EachOfferComesRestsAndEnds)
             EXPECT_FALSE(service->PendingOfferDecision) << kind.name;
             // While bought hints run, no offer is needed.
             if(TimeManager::UnixTime() < player->Purchases().DaubHintsTime) lastHeardOf[DaubHint] = i;
-            for(auto [feature, when] : lastHeardOf) ASSERT_LT(i - when, LongestSilence) << kind.name << " hears no more of " << int(feature) << " since round " << when;
+            for(auto [feature, when] : lastHeardOf)
+                ASSERT_LT(i - when, LongestSilence) << kind.name << " hears no more of " << int(feature) << " since round " << when;
         }
         for(auto feature : {DaubHint, MagicBallAutoArm}) {
             EXPECT_GT((offered[{feature, TrialOffer}]), 0) << kind.name;
@@ -190,8 +191,9 @@ TEST_F(CompanionEveningsTest, AQuestionThatTheEndOfTheGameCutsOffWasNeverAsked)
     EXPECT_FALSE(PersistenceManager::HasKey(Key));
 
     using Owner = AssistFlowOwnerFeature;
-    std::tuple<const char*, AssistFlowOwnerPhase, Owner> ends[] = {{"", AssistFlowOwnerPhase::PurchaseOfferPending, Owner::DaubHint}, {"", AssistFlowOwnerPhase::TrialOfferPending, Owner::None},
-        {"", AssistFlowOwnerPhase::TrialStatus, Owner::DaubHint}, {"v2|DaubHint|PurchaseOfferPending|purchase_offer", AssistFlowOwnerPhase::None, Owner::DaubHint},
+    std::tuple<const char*, AssistFlowOwnerPhase, Owner> ends[] = {{"", AssistFlowOwnerPhase::PurchaseOfferPending, Owner::DaubHint},
+        {"", AssistFlowOwnerPhase::TrialOfferPending, Owner::None}, {"", AssistFlowOwnerPhase::TrialStatus, Owner::DaubHint},
+        {"v2|DaubHint|PurchaseOfferPending|purchase_offer", AssistFlowOwnerPhase::None, Owner::DaubHint},
         {"v1|DaubHint", AssistFlowOwnerPhase::TrialStatus, Owner::None}};
     for(auto [marker, phase, owner] : ends) {
         store->GiveTurn(DaubHint, phase, "", "test");

@@ -43,7 +43,8 @@ TEST(CompanionPlansTest, AnAnswerBecomesWhatItsWordsAllow)
     broken.quickReplies.pop_back();
     EXPECT_TRUE(CompanionUIOrchestrator::BuildChoicePlan(broken).Choices.empty()) << "the buttons have their own words";
 
-    PromptResult cue{.scenario = "InRoundNudge.MagicBall.NearMiss", .dialogLines = {Words[0], MakeDialogLine("Catch!", CompanionEmotion::Fire), Words[1]}, .magicBallCardIndex = 1, .magicBallNumber = 7};
+    PromptResult cue{.scenario = "InRoundNudge.MagicBall.NearMiss",
+        .dialogLines = {Words[0], MakeDialogLine("Catch!", CompanionEmotion::Fire), Words[1]}, .magicBallCardIndex = 1, .magicBallNumber = 7};
     auto thrown = CompanionUIOrchestrator::BuildMagicBallPlan(cue);
     ASSERT_TRUE(thrown);
     EXPECT_EQ(thrown->Lines.size(), 2u);

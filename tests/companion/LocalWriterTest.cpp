@@ -38,7 +38,8 @@ std::vector<RoundSnapshot> Rounds()
     for(int claimed = 0; claimed <= 4; ++claimed)
         for(int missed : {0, 1, 4, 9})
             for(int thrown = 0; thrown <= 3; ++thrown) {
-                auto& round = rounds.emplace_back(RoundSnapshot{.missed = missed, .claimed = claimed, .activeCards = 4, .instant = thrown % 2, .bestPlace = claimed ? thrown + 1 : 0, .bingoTotal = 20});
+                auto& round = rounds.emplace_back(RoundSnapshot{.missed = missed, .claimed = claimed, .activeCards = 4,
+                    .instant = thrown % 2, .bestPlace = claimed ? thrown + 1 : 0, .bingoTotal = 20});
                 for(int place = 1; place <= claimed; ++place) round.claimPlaces.push_back(place + thrown);
                 for(int card = 0; card < thrown; ++card) round.throws.push_back({card / 2, 10 + card, true, card / 2 < claimed});
             }
@@ -49,8 +50,9 @@ std::vector<RoundSnapshot> Rounds()
 // right form.
 TEST_F(LocalWriterTest, HasWordsForEveryPrompt)
 {
-    std::pair<OfferVariant, std::optional<AssistFeature>> matters[] = {{Idle, {}}, {TrialOffer, DaubHint}, {TrialStatus, DaubHint}, {PurchaseOffer, DaubHint}, {TrialOffer, AutoDaub},
-        {TrialStatus, AutoDaub}, {PurchaseOffer, AutoDaub}, {TrialOffer, MagicBallAutoArm}, {TrialStatus, MagicBallAutoArm}, {PurchaseOffer, MagicBallAutoArm},
+    std::pair<OfferVariant, std::optional<AssistFeature>> matters[] = {{Idle, {}}, {TrialOffer, DaubHint}, {TrialStatus, DaubHint},
+        {PurchaseOffer, DaubHint}, {TrialOffer, AutoDaub}, {TrialStatus, AutoDaub}, {PurchaseOffer, AutoDaub},
+        {TrialOffer, MagicBallAutoArm}, {TrialStatus, MagicBallAutoArm}, {PurchaseOffer, MagicBallAutoArm},
         {TrialOffer, ExtraTime}, {TrialStatus, ExtraTime}, {PurchaseOffer, ExtraTime}};
     auto rounds = Rounds();
     for(std::size_t matter = 0; matter < std::size(matters); ++matter) {
@@ -58,10 +60,12 @@ TEST_F(LocalWriterTest, HasWordsForEveryPrompt)
         for(int turn = 0; turn < 48; ++turn) {
             ScenarioContext context{.round = rounds[(std::size_t(turn) * 7 + matter) % rounds.size()]};
             auto& offer = context.offer;
-            offer = {.variant = variant, .feature = feature, .promptFormat = PromptFormat(turn % 2), .isRenewal = turn % 3 == 0, .trialRounds = 3, .roundsLeft = turn % 4, .baselineMissed = turn % 3 * 4,
-                .trigger = turn % 3 ? "after_trial" : "after_purchase_depleted", .priceLabel = turn % 4 ? "€ 2.00" : "", .packCount = turn, .durationSeconds = turn % 5 * 3600};
+            offer = {.variant = variant, .feature = feature, .promptFormat = PromptFormat(turn % 2), .isRenewal = turn % 3 == 0,
+                .trialRounds = 3, .roundsLeft = turn % 4, .baselineMissed = turn % 3 * 4, .trigger = turn % 3 ? "after_trial"
+                : "after_purchase_depleted", .priceLabel = turn % 4 ? "€ 2.00" : "", .packCount = turn, .durationSeconds = turn % 5 * 3600};
             offer.extraTime = {.stage = turn % 3 ? "demo_consent" : "trial_intro", .closeCards = turn % 4 + 1, .extraBingos = turn % 3};
-            offer.idle = {.isFirstIntro = turn % 12 == 3, .variantSeed = turn, .isFirstPostRoundInSession = turn % 4 == 1, .secondsAway = 1000 << turn % 12};
+            offer.idle = {.isFirstIntro = turn % 12 == 3, .variantSeed = turn, .isFirstPostRoundInSession = turn % 4 == 1,
+                .secondsAway = 1000 << turn % 12};
             if(turn % 2) offer.idle.items = {{IdleStatusContract::Kind::Praise, AssistFeature(turn % 3)}};
 
             auto prompt = BuildPostRoundOfferPrompt(context);

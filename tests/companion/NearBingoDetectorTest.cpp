@@ -64,7 +64,8 @@ CardData ColumnWith(const std::string& cells)
 TEST(NearBingoDetector, SaysHowNearACardIs)
 {
     struct Case { const char* column; int missing, uncalled; bool isTwoAway; };
-    for(auto [column, missing, uncalled, isTwoAway] : {Case{"dddd.", 5, 5, false}, {"dddc.", 0, 0, false}, {"ddddc", 5, 0, false}, {"ddddw", 0, 0, false},
+    for(auto [column, missing, uncalled, isTwoAway] : {Case{"dddd.", 5, 5, false}, {"dddc.", 0, 0, false}, {"ddddc", 5, 0, false},
+        {"ddddw", 0, 0, false},
             {"ddddd", 0, 0, false}, {"ddd..", 0, 0, true}, {"dd...", 0, 0, false}, {"ddw..", 0, 0, false}}) {
         auto card = ColumnWith(column);
         auto& lines = BingoLine::GetClassicLines();

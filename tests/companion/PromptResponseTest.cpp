@@ -38,8 +38,9 @@ TEST(PromptResponseTest, LongAnswersAreCutShort)
 
 TEST(PromptResponseTest, EachLineHasAnEmotionThatTheFigureKnows)
 {
-    std::pair<const char*, CompanionEmotion> tags[] = {{"focus", CompanionEmotion::Focus}, {" CELEBRATE ", CompanionEmotion::Celebrate}, {"3", CompanionEmotion::Focus},
-        {"42", CompanionEmotion::Neutral}, {"-1", CompanionEmotion::Neutral}, {"furious", CompanionEmotion::Neutral}, {"", CompanionEmotion::Reassure}};
+    std::pair<const char*, CompanionEmotion> tags[] = {{"focus", CompanionEmotion::Focus}, {" CELEBRATE ", CompanionEmotion::Celebrate},
+        {"3", CompanionEmotion::Focus}, {"42", CompanionEmotion::Neutral}, {"-1", CompanionEmotion::Neutral},
+        {"furious", CompanionEmotion::Neutral}, {"", CompanionEmotion::Reassure}};
     for(auto [tag, emotion] : tags) EXPECT_EQ(ParseEmotionTag(tag, CompanionEmotion::Reassure), emotion) << tag;
 }
 

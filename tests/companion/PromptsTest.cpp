@@ -45,28 +45,73 @@ TEST_F(PromptsTest, AskForWhatFitsTheRound)
     auto thrown = [](int card, int number, bool isCompleted) { return MagicBallThrowRecord{card, number, true, isCompleted}; };
     Case cases[] = {
         {"nothing won", Offer(TrialOffer, DaubHint), [](auto&) {}, "1) acknowledge with empathy that 3 calls were missed before the tap"},
-        {"a bingo", Offer(TrialOffer, DaubHint), [](auto& c) { c.round.claimed = 1; }, "say they claimed 1 bingo this round, but also missed 3 called numbers"},
+        {"a bingo", Offer(TrialOffer, DaubHint), [](auto& c) { c.round.claimed = 1; },
+            "say they claimed 1 bingo this round, but also missed 3 called numbers"},
         {"bought hints are over", Offer(TrialOffer, DaubHint), [](auto& c) { c.offer.isRenewal = true; }, "a short extra help trial for 3 rounds"},
-        {"the last free round", Offer(TrialStatus, DaubHint), [](auto& c) { c.offer.trialRounds = 3; c.offer.roundsLeft = 1; }, "2) add a declarative (non-question) line where the companion states in their own words that they can highlight only one more round"},
-        {"one free round of one", Offer(TrialStatus, DaubHint), [](auto& c) { c.offer.trialRounds = c.offer.roundsLeft = 1; }, "you'll keep supporting them"},
-        {"fewer misses", Offer(TrialStatus, DaubHint), [](auto& c) { c.offer.baselineMissed = 5; }, "2) note in your own words that misses shifted from 5 to 3"},
+        {"the last free round", Offer(TrialStatus, DaubHint), [](auto& c) { c.offer.trialRounds = 3; c.offer.roundsLeft = 1; },
+            "2) add a declarative (non-question) line where the companion states in their own words that they can highlight only one more round"},
+        {"one free round of one", Offer(TrialStatus, DaubHint), [](auto& c) { c.offer.trialRounds = c.offer.roundsLeft = 1; },
+            "you'll keep supporting them"},
+        {"fewer misses", Offer(TrialStatus, DaubHint), [](auto& c) { c.offer.baselineMissed = 5; },
+            "2) note in your own words that misses shifted from 5 to 3"},
         {"no fewer misses", Offer(TrialStatus, DaubHint), [](auto& c) { c.offer.baselineMissed = 3; }, "2) add a declarative"},
-        {"automatic daubing", Offer(TrialOffer, AutoDaub), [](auto& c) { c.offer.trialRounds = 1; }, "2) propose to switch on AutoDaub for the next 1 round so every"},
-        {"its price", Offer(PurchaseOffer, AutoDaub, brief), [](auto& c) { c.offer.durationSeconds = 5400; c.offer.priceLabel = "€ 2"; }, "for about 2 hours if they grab a pack and note it’s € 2 (keep it short)"},
-        {"a ball that nobody used", Offer(TrialOffer, MagicBallAutoArm), [=](auto& c) { c.round.throws = {thrown(0, 7, false)}; }, "together you could have claimed 1 bingo this round"},
-        {"a ball that won", Offer(TrialOffer, MagicBallAutoArm, brief), [=](auto& c) { c.round.claimed = 1; c.round.claimPlaces = {1}; c.round.throws = {thrown(0, 7, true)}; }, "you took the #1 bingo place in this round; 2) in one warm, natural sentence (max 12 words), state direct causation: your Magic Ball 7 helped"},
-        {"two balls on the card", Offer(TrialStatus, MagicBallAutoArm), [=](auto& c) { c.round.claimed = 1; c.round.throws = {thrown(0, 7, true), thrown(0, 9, false)}; }, "1) congratulate the player for claiming bingo; 2) add one short declarative"},
-        {"one ball on the card", Offer(TrialStatus, MagicBallAutoArm), [=](auto& c) { c.round.claimed = 1; c.round.throws = {thrown(0, 7, true)}; }, "2) briefly state that magic ball number 7 worked perfectly"},
-        {"a pack of balls", Offer(PurchaseOffer, MagicBallAutoArm), [](auto& c) { c.offer.packCount = 5; }, "4) ask one concise yes/no question about whether the player wants to get 5 Magic Balls now"},
-        {"before extra time", Offer(TrialOffer, ExtraTime), [](auto& c) { c.offer.extraTime.stage = "demo_intro"; c.offer.extraTime.closeCards = 2; }, "bingo is close on 2 of their cards"},
-        {"after extra time", Offer(TrialOffer, ExtraTime), [](auto& c) { c.offer.extraTime.stage = "demo_consent"; c.offer.extraTime.extraBingos = 2; }, "get 2 extra bingos; 2) ask one concise yes/no question"},
-        {"the player's clocks are gone", Offer(PurchaseOffer, ExtraTime, brief), [](auto& c) { c.offer.trigger = "after_purchase_depleted"; c.offer.packCount = 5; }, "the player's Extra Times are used up for now; 3) ask one concise yes/no question about getting 5 Extra Times"},
-        {"the owl's first appearance", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstIntro = true; c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 90000; }, "1) say plainly that you are their bingo companion"},
-        {"a day away", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 86400; }, "1) welcome them back with noticeably warmer emotion"},
-        {"half an hour away", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 1800; }, "1) acknowledge in one short line that they are back"},
-        {"not away", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 1799; c.offer.idle.variantSeed = 3; }, "1) acknowledge the tough misses"},
-        {"the owl's balls won one of two", Offer(Idle, {}), [=](auto& c) { c.offer.idle.items = {{IdleStatusContract::Kind::Praise, MagicBallAutoArm}}; c.round.claimed = 2; c.round.throws = {thrown(0, 7, true)}; }, "you got 2 bingos; say naturally that the Magic Ball helped claim 1 bingo this round"},
-        {"the owl's hints have helped", Offer(Idle, {}), [](auto& c) { c.offer.idle.items = {{IdleStatusContract::Kind::Praise, DaubHint}}; c.offer.baselineMissed = 6; }, "include these exact words once: DaubHint helped reduce misses from 6 to 3"},
+        {"automatic daubing", Offer(TrialOffer, AutoDaub), [](auto& c) { c.offer.trialRounds = 1; },
+            "2) propose to switch on AutoDaub for the next 1 round so every"},
+        {"its price", Offer(PurchaseOffer, AutoDaub, brief), [](auto& c) { c.offer.durationSeconds = 5400; c.offer.priceLabel = "€ 2"; },
+            "for about 2 hours if they grab a pack and note it’s € 2 (keep it short)"},
+        {"a ball that nobody used", Offer(TrialOffer, MagicBallAutoArm), [=](auto& c) { c.round.throws = {thrown(0, 7, false)}; },
+            "together you could have claimed 1 bingo this round"},
+        {"a ball that won", Offer(TrialOffer, MagicBallAutoArm, brief), [=](auto& c) {
+            c.round.claimed = 1;
+            c.round.claimPlaces = {1};
+            c.round.throws = {thrown(0, 7, true)};
+        }, "you took the #1 bingo place in this round; 2) in one warm, natural sentence (max 12 words), state direct causation: your Magic "
+            "Ball 7 helped"},
+        {"two balls on the card", Offer(TrialStatus, MagicBallAutoArm), [=](auto& c) {
+            c.round.claimed = 1;
+            c.round.throws = {thrown(0, 7, true), thrown(0, 9, false)};
+        }, "1) congratulate the player for claiming bingo; 2) add one short declarative"},
+        {"one ball on the card", Offer(TrialStatus, MagicBallAutoArm), [=](auto& c) {
+            c.round.claimed = 1;
+            c.round.throws = {thrown(0, 7, true)};
+        }, "2) briefly state that magic ball number 7 worked perfectly"},
+        {"a pack of balls", Offer(PurchaseOffer, MagicBallAutoArm), [](auto& c) { c.offer.packCount = 5; },
+            "4) ask one concise yes/no question about whether the player wants to get 5 Magic Balls now"},
+        {"before extra time", Offer(TrialOffer, ExtraTime),
+            [](auto& c) { c.offer.extraTime.stage = "demo_intro"; c.offer.extraTime.closeCards = 2; }, "bingo is close on 2 of their cards"},
+        {"after extra time", Offer(TrialOffer, ExtraTime), [](auto& c) {
+            c.offer.extraTime.stage = "demo_consent";
+            c.offer.extraTime.extraBingos = 2;
+        }, "get 2 extra bingos; 2) ask one concise yes/no question"},
+        {"the player's clocks are gone", Offer(PurchaseOffer, ExtraTime, brief), [](auto& c) {
+            c.offer.trigger = "after_purchase_depleted";
+            c.offer.packCount = 5;
+        }, "the player's Extra Times are used up for now; 3) ask one concise yes/no question about getting 5 Extra Times"},
+        {"the owl's first appearance", Offer(Idle, {}), [](auto& c) {
+            c.offer.idle.isFirstIntro = true;
+            c.offer.idle.isFirstPostRoundInSession = true;
+            c.offer.idle.secondsAway = 90000;
+        }, "1) say plainly that you are their bingo companion"},
+        {"a day away", Offer(Idle, {}), [](auto& c) { c.offer.idle.isFirstPostRoundInSession = true; c.offer.idle.secondsAway = 86400; },
+            "1) welcome them back with noticeably warmer emotion"},
+        {"half an hour away", Offer(Idle, {}), [](auto& c) {
+            c.offer.idle.isFirstPostRoundInSession = true;
+            c.offer.idle.secondsAway = 1800;
+        }, "1) acknowledge in one short line that they are back"},
+        {"not away", Offer(Idle, {}), [](auto& c) {
+            c.offer.idle.isFirstPostRoundInSession = true;
+            c.offer.idle.secondsAway = 1799;
+            c.offer.idle.variantSeed = 3;
+        }, "1) acknowledge the tough misses"},
+        {"the owl's balls won one of two", Offer(Idle, {}), [=](auto& c) {
+            c.offer.idle.items = {{IdleStatusContract::Kind::Praise, MagicBallAutoArm}};
+            c.round.claimed = 2;
+            c.round.throws = {thrown(0, 7, true)};
+        }, "you got 2 bingos; say naturally that the Magic Ball helped claim 1 bingo this round"},
+        {"the owl's hints have helped", Offer(Idle, {}), [](auto& c) {
+            c.offer.idle.items = {{IdleStatusContract::Kind::Praise, DaubHint}};
+            c.offer.baselineMissed = 6;
+        }, "include these exact words once: DaubHint helped reduce misses from 6 to 3"},
     };
     for(auto& one : cases) {
         one.set(one.context);
@@ -109,8 +154,9 @@ TEST_F(PromptsTest, ARecapNeverScoldsAWinner)
 
 TEST_F(PromptsTest, AskForThePlayersLanguage)
 {
-    std::pair<const char*, const char*> locales[] = {{"en_US", "English (United States)"}, {"en", "English (US)"}, {"de_DE", "German (Germany)"}, {"de", "German"},
-        {"zh_TW", "Chinese (Traditional)"}, {"zh-Hans-SG", "Chinese (Simplified)"}, {"sr_Latn_RS", "Croatian (Serbia)"}, {"ar_SA", "English (US)"}, {"", "English (US)"}};
+    std::pair<const char*, const char*> locales[] = {{"en_US", "English (United States)"}, {"en", "English (US)"},
+        {"de_DE", "German (Germany)"}, {"de", "German"}, {"zh_TW", "Chinese (Traditional)"}, {"zh-Hans-SG", "Chinese (Simplified)"},
+        {"sr_Latn_RS", "Croatian (Serbia)"}, {"ar_SA", "English (US)"}, {"", "English (US)"}};
     for(auto [device, name] : locales) EXPECT_EQ(LocaleProvider::ResolveLocale(device), name) << device;
     EXPECT_EQ(LocaleProvider::ResolveReadableLocale("pl_PL"), "Polish (Poland)");
     EXPECT_EQ(LocaleProvider::ResolveReadableLocale("th_TH"), "English (US)") << "no font of the game's has its letters";

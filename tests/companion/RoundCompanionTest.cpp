@@ -55,8 +55,9 @@ struct RoundCompanionTest : Profile {
 
     void BeginRound(int count = 2)
     {
-        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = count,
-            .powerups = {}, .others = {}, .player = std::make_shared<UserData>()}, *cards, *balls);
+        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig,
+            .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = count, .powerups = {}, .others = {},
+            .player = std::make_shared<UserData>()}, *cards, *balls);
         companion->Watch(round);
         round->Begin();
         Frames(2); // the owl's words are ready

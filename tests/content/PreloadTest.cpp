@@ -167,7 +167,8 @@ TEST_F(Preload, AButtonGivesWayUntilItsPacksAreThere)
 
 TEST(DownloadWords, AreShortAndRoundedUp)
 {
-    const std::pair<float, const char*> sizes[] = {{-1, ""}, {0, ""}, {0.0004f, "0KB"}, {0.5f, "512KB"}, {0.9999f, "1024KB"}, {1, "1MB"}, {1.2f, "2MB"}, {120.5f, "121MB"}};
+    const std::pair<float, const char*> sizes[] = {{-1, ""}, {0, ""}, {0.0004f, "0KB"}, {0.5f, "512KB"}, {0.9999f, "1024KB"}, {1, "1MB"},
+        {1.2f, "2MB"}, {120.5f, "121MB"}};
     for(auto [size, text] : sizes) EXPECT_EQ(DownloadConsentIndicator::FormatFileSize(size), text);
     EXPECT_EQ(PreloadProgressViewDetailed::FormatTimeLeft(125), "Time left: 02:05");
 }

@@ -22,7 +22,8 @@ struct ScreenWithDownloads : Stage {
     ScreenWithDownloads()
     {
         Dispatcher::Initialize();
-        Zip::Write(folder / "made.pack", {{"Portal.xml", "<Object/>"}, {"Flags/fi.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>"}});
+        Zip::Write(folder / "made.pack",
+            {{"Portal.xml", "<Object/>"}, {"Flags/fi.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>"}});
         for(auto name : {"a", "b", "c"}) {
             server.Serve(fmt::format("/{}", name), {Files::Read(folder / "made.pack")});
             packs[name] = {server.Url(fmt::format("/{}", name)), name, 0, 0, false};
@@ -187,7 +188,8 @@ TEST_F(ScreenWithDownloads, ShowsWhoSomebodyIs)
 
     struct Case { std::string avatar, frame, shownAvatar, shownFrame; };
     for(auto& [avatarName, frameName, shownAvatar, shownFrame] : std::vector<Case>{{"avatar_3", "avatar_frame_2", "avatar_3", "avatar_frame_2"},
-            {"../../secrets.png", "default.png", "avatar_1", "avatar_frame_1"}, {"avatar_99", "", "avatar_1", ""}, {server.Url("/gone.png"), "undefined", "avatar_1", "avatar_frame_1"}}) {
+            {"../../secrets.png", "default.png", "avatar_1", "avatar_frame_1"}, {"avatar_99", "", "avatar_1", ""},
+            {server.Url("/gone.png"), "undefined", "avatar_1", "avatar_frame_1"}}) {
         person->Show(avatarName, frameName, "");
         Pass(1);
         EXPECT_EQ(avatar->PictureName(), shownAvatar) << avatarName;

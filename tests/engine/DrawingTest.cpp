@@ -207,9 +207,11 @@ TEST_F(Pictures, AreDrawnOnlyWhereTheyChange)
     struct Change { const char* what; float mostDrawn; std::function<void(int)> make; };
     const std::vector<Change> changes{
         {"one turns", 0.3f, [&](int i) { coins[12]->Owner().SetTurn(float(i) * 7); }},
-        {"two move far apart", 0.3f, [&](int i) { for(auto at : {0u, 59u}) coins[at]->Owner().SetPosition({at ? 1080.f : -1080.f, float(i) * 3.3f}); }},
+        {"two move far apart", 0.3f,
+            [&](int i) { for(auto at : {0u, 59u}) coins[at]->Owner().SetPosition({at ? 1080.f : -1080.f, float(i) * 3.3f}); }},
         {"one fades", 0.3f, [&](int i) { coins[33]->SetAlpha(1 - float(i) / 12); }},
-        {"one shows what nobody has shown before", 0.3f, [&](int i) { coins[25]->SetPicture(std::array{"key", "star", "lock"}[std::size_t(i % 3)]); }},
+        {"one shows what nobody has shown before", 0.3f,
+            [&](int i) { coins[25]->SetPicture(std::array{"key", "star", "lock"}[std::size_t(i % 3)]); }},
         {"one comes and goes", 0.3f, [&](int i) { coins[44]->Owner().SetActive(i % 2); }},
         {"a panel fades", 0.3f, [&](int i) { pane->SetAlpha(float(i) / 12); }},
         {"a panel is scrolled", 0.3f, [&](int i) { pane->SetClipOffset({float(i) * 5, 0}); pane->Owner().SetPosition({float(i) * -5, 0}); }},

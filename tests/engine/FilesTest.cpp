@@ -116,7 +116,8 @@ TEST_F(FilesTest, DamageTakesNoMorePreferencesThanItMust)
         Files::Write(file, from.empty() ? good : boost::algorithm::replace_first_copy(good, from, to));
         preferences.Reload();
         std::string read;
-        preferences.Read("record", [&](const std::string& text) { read = std::isdigit(text.at(1)) ? text : throw std::runtime_error("it makes no sense"); });
+        preferences.Read("record",
+            [&](const std::string& text) { read = std::isdigit(text.at(1)) ? text : throw std::runtime_error("it makes no sense"); });
         EXPECT_EQ(std::tuple(preferences.GetInt("level"), preferences.GetInt("rhymes"), preferences.GetString("orders"), read),
             std::tuple(level, rhymes, orders, record)) << from << " -> " << to;
     }

@@ -152,7 +152,8 @@ TEST_F(Widgets, ABarIsCutOrGetsShorter)
             high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
         }
         if(panel->Drawn().IsEmpty()) low = high = {};
-        float off = std::max({std::abs(low.x - drawn.x), std::abs(low.y - drawn.y), std::abs(high.x - drawn.Right()), std::abs(high.y - drawn.Top())});
+        float off = std::max({std::abs(low.x - drawn.x), std::abs(low.y - drawn.y), std::abs(high.x - drawn.Right()),
+            std::abs(high.y - drawn.Top())});
         // Pictures have soft edges, and are aligned to whole pixels.
         EXPECT_LT(off, 4) << picture << ' ' << int(fill) << ' ' << amount;
         sprite->SetActive(false);

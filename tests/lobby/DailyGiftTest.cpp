@@ -67,7 +67,8 @@ TEST_F(WholeGame, WhoCantBeCalledIsAskedOnceAfterHisFirstDay)
 {
     auto centre = New<SilentCentre>();
     auto former = std::exchange(NotificationCentre::Instance(), centre);
-    EXPECT_TRUE(Play("date 2026-03-02 12:00\nconfig calm.json\nlobby\ntap gift\ntap collect\ntap gift/continue\nlobby\ntap gift\ntap spinButton\nuntil bonus_wheel/collectButton\n"
+    EXPECT_TRUE(Play("date 2026-03-02 12:00\nconfig calm.json\nlobby\ntap gift\ntap collect\ntap gift/continue\nlobby\ntap gift\n"
+        "tap spinButton\nuntil bonus_wheel/collectButton\n"
         "onto daily_notification\ntap notificationsOnButton\ntap daily_notification/closeButton\ndays 1\nlater 1 day\ntap gift"));
     EXPECT_EQ(centre->opened, 1);
     NotificationCentre::Instance() = former;

@@ -148,7 +148,8 @@ protected:
 TEST_F(LobbyOffers, GreetWhoComesToTheGameAndWhoComesFromARoom)
 {
     Offer({{"AppLaunchPlayfabSynced", boost::json::object()}, {"ReturnToLobby", boost::json::object()}});
-    EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil \"AppLaunchPlayfabSynced\"\nback\nlobby\ntap vipButton\nuntil offerButton\nlobby\nroom pond\nwait 3")) << "no offer comes between two lobbies";
+    EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil \"AppLaunchPlayfabSynced\"\nback\nlobby\ntap vipButton\nuntil offerButton\nlobby\n"
+        "room pond\nwait 3")) << "no offer comes between two lobbies";
     ScenesManager::Instance()->LoadLobby();
     EXPECT_TRUE(Play("until \"ReturnToLobby\"\nback"));
 }
@@ -156,7 +157,8 @@ TEST_F(LobbyOffers, GreetWhoComesToTheGameAndWhoComesFromARoom)
 TEST_F(LobbyOffers, TheClubInvitesItsGuestsWhereverTheyTap)
 {
     Offer({{"VIP", boost::json::object()}});
-    EXPECT_TRUE(Play("lobby\ntap vipButton\nuntil collect\nwait 1\nback\ngone collect\ntap offerButton\nuntil \"VIP\"\nback\ngone sale\ntap \"Velvet Theatre\"\nuntil sale"));
+    EXPECT_TRUE(Play("lobby\ntap vipButton\nuntil collect\nwait 1\nback\ngone collect\ntap offerButton\nuntil \"VIP\"\nback\ngone sale\n"
+        "tap \"Velvet Theatre\"\nuntil sale"));
 }
 
 TEST_F(LobbyOffers, WithoutAnInvitationTheGuestIsToldWhy)
@@ -169,7 +171,8 @@ TEST_F(LobbyOffers, ASaleComesWithADoorOfItsOwnAndGoesWithItsTime)
 {
     Offer({{"SaleLobbyButton", {{"lobby_icon", {{"prefabName", "sale_icon"}}}}}});
     auto block = [](auto& value) { OffersManager::Instance()->BlockOffers = value == "all"; };
-    EXPECT_TRUE(Play("lobby\nuntil sale_icon\ntap sale_icon\nuntil \"SaleLobbyButton\"\nwait 1\nblock all\nback\ngone sale_icon\nblock none\nuntil sale_icon", {{"block", block}}));
+    EXPECT_TRUE(Play("lobby\nuntil sale_icon\ntap sale_icon\nuntil \"SaleLobbyButton\"\nwait 1\nblock all\nback\ngone sale_icon\n"
+        "block none\nuntil sale_icon", {{"block", block}}));
 }
 
 TEST_F(WholeGame, AnArrowThatIsHeldGoesOn)
@@ -223,7 +226,8 @@ TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
         ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
     };
     EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil rewardView\nreads title Update Bonus\ntap okButton\ngone okButton\n"
-        "until collect\nwait 1\nback\ngone collect\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\ntap wonders\nwait 1\nback\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
+        "until collect\nwait 1\nback\ngone collect\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\ntap wonders\nwait 1\n"
+        "back\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
         {{"comeBack", comeBack}}));
 }
 
@@ -237,7 +241,8 @@ TEST_F(WholeGame, TheLessonOnTheWonderRoomsGoesWithTheirButton)
         ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
     };
     auto close = [](auto&) { world.Find("wonders")->SetActive(false); };
-    EXPECT_TRUE(Play("lobby\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\nclose\ngone alertRootObject\nwait 1\nholds told/game-analytics.txt \"event tutorial_exotic_complete\"",
+    EXPECT_TRUE(Play("lobby\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\nclose\ngone alertRootObject\nwait 1\n"
+        "holds told/game-analytics.txt \"event tutorial_exotic_complete\"",
         {{"comeBack", comeBack}, {"close", close}}));
 }
 
@@ -246,7 +251,8 @@ TEST_F(WholeGame, WhoComesFromAnotherGameOfTheHouseBringsWhatHeHad)
     ASSERT_TRUE(Play("until okButton"));
     auto& player = *Player::Instance();
     auto chips = player.Bingo();
-    InstallReferrerApplier::Apply({.BingoChips = chips - 1, .Coins = player.Coins() + 500, .WildCellPowerups = 70, .CoinsReward = 100, .AppId = "tea_house"});
+    InstallReferrerApplier::Apply({.BingoChips = chips - 1, .Coins = player.Coins() + 500, .WildCellPowerups = 70, .CoinsReward = 100,
+        .AppId = "tea_house"});
     EXPECT_EQ(player.Coins(), GameContext::BingoConfig->PlayerConfig.InitCoins + 600);
     EXPECT_EQ(player.Bingo(), chips);
     EXPECT_EQ(player.GetPowerupsCount(PowerUpType::WildCell), 70);
@@ -314,7 +320,8 @@ TEST_F(WholeGame, AnotherGameOfTheHouseHasABoothAtTheStreetsEnd)
     server.Serve("/tea.pack", {Files::Read(folder / "tea.pack")});
     auto tags = ReadShippedTagConfig();
     boost::json::value pack{{"Url", server.Url("/tea.pack")}};
-    tags["application_games"] = {{{"BundleId", Configuration::Instance().bundleIdentifier}}, {{"BundleId", "tea.house"}, {"Portal", pack}, {"Splash", pack}}};
+    tags["application_games"] = {{{"BundleId", Configuration::Instance().bundleIdentifier}},
+        {{"BundleId", "tea.house"}, {"Portal", pack}, {"Splash", pack}}};
     tags["application_games_coins_reward"] = 500;
     Files::Write(folder / "config.data", WriteJson(tags));
     preferences.SetString("ConfigFile", "with-tea");
@@ -399,7 +406,9 @@ TEST_F(WholeGame, APopupFromAPackStaysWithItsPackAndDoesNotKeepThePlayerWaiting)
     auto& downloads = *DownloadManager::Instance();
     auto there = server.Url("/season.pack"), gone = server.Url("/gone.pack");
     downloads.RegisterAllAssetBundles({{"season.pack", {there, "season.pack", 0, 0, true}}, {"gone.pack", {gone, "gone.pack", 0, 0, true}}});
-    auto open = [](const std::string& url) { return FromPack("DailyBonus", url, [](const Mould& loaded) { return ShowDailyBonusPopup("auto", loaded); }); };
+    auto open = [](const std::string& url) {
+        return FromPack("DailyBonus", url, [](const Mould& loaded) { return ShowDailyBonusPopup("auto", loaded); });
+    };
 
     auto gift = open(there);
     EXPECT_EQ(InputHelper::State(), InputHelper::StateOfInput::OFF);

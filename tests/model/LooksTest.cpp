@@ -14,8 +14,10 @@ class LooksTest : public Profile {
 protected:
     LooksTest()
     {
-        config.DaubersConfig.Daubers = {{0, DauberMode::Free, 0, 0}, {1, DauberMode::Coins, 400, 0}, {2, DauberMode::Coins, 400, 0}, {3, DauberMode::Free, 0, 5}};
-        config.FramesConfig.Frames = {{"plain", FrameMode::Free, 0, "", 0}, {"gold", FrameMode::Bingo, 100, "", 0}, {"feathers", FrameMode::RealMoney, 2.99f, "frame", 0}};
+        config.DaubersConfig.Daubers = {{0, DauberMode::Free, 0, 0}, {1, DauberMode::Coins, 400, 0}, {2, DauberMode::Coins, 400, 0},
+            {3, DauberMode::Free, 0, 5}};
+        config.FramesConfig.Frames = {{"plain", FrameMode::Free, 0, "", 0}, {"gold", FrameMode::Bingo, 100, "", 0},
+            {"feathers", FrameMode::RealMoney, 2.99f, "frame", 0}};
     }
     std::vector<Look> All(LookKind kind) { return New<Looks>(config, player)->All(kind); }
     std::vector<State> States(LookKind kind)

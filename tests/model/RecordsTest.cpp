@@ -57,9 +57,11 @@ TEST_F(RecordsTest, ADaysGiftGoesByTheCalendar)
 {
     struct Case { const char *zone, *later; std::int64_t start; double hours; bool isReady; };
     auto noon = DateTime::Of(2026, 1, 4, 12).Ticks(), clocksChange = DateTime::Of(2026, 4, 24, 9).Ticks(); // in Cairo
-    for(auto& [zone, later, start, hours, isReady] : {Case{"Africa/Cairo", "Africa/Cairo", clocksChange, 1, false}, {"Africa/Cairo", "Africa/Cairo", clocksChange, 24, true},
-            {"Europe/Berlin", "Pacific/Honolulu", noon, 1, false}, {"Pacific/Auckland", "Pacific/Honolulu", noon, 1, false}, {"Pacific/Auckland", "Pacific/Honolulu", noon, 24, false},
-            {"Pacific/Honolulu", "Pacific/Auckland", noon, 1, true}, {"UTC", "UTC", noon, -48, false}, {"UTC", "UTC", noon, -72, true}}) {
+    for(auto& [zone, later, start, hours, isReady] : {Case{"Africa/Cairo", "Africa/Cairo", clocksChange, 1, false},
+        {"Africa/Cairo", "Africa/Cairo", clocksChange, 24, true},
+            {"Europe/Berlin", "Pacific/Honolulu", noon, 1, false}, {"Pacific/Auckland", "Pacific/Honolulu", noon, 1, false},
+            {"Pacific/Auckland", "Pacific/Honolulu", noon, 24, false}, {"Pacific/Honolulu", "Pacific/Auckland", noon, 1, true},
+            {"UTC", "UTC", noon, -48, false}, {"UTC", "UTC", noon, -72, true}}) {
         clocks.Step(start - std::int64_t(clocks.Real() * TimeSpan::PerSecond));
         setenv("TZ", zone, 1), tzset();
         DailyBonus bonus;

@@ -43,7 +43,10 @@ struct AdProviderTest : Stage {
     Held<ResourcesQueue> queue = New<ResourcesQueue>();
     Held<AdProvider> provider = New<AdProvider>(network, nullptr, queue, PrivacyData());
 
-    int Loads(const std::string& placement) const { return int(std::ranges::count(network->loads, placement, &std::pair<std::string, double>::first)); }
+    int Loads(const std::string& placement) const
+    {
+        return int(std::ranges::count(network->loads, placement, &std::pair<std::string, double>::first));
+    }
 };
 
 constexpr auto Rewarded = AdProvider::Kind::Rewarded, Interstitial = AdProvider::Kind::Interstitial;
@@ -77,7 +80,8 @@ TEST_F(AdProviderTest, WhatFailsComesAgainLaterEachTime)
     provider->UpdatePlacements({Video});
     Pass(20);
     ASSERT_EQ(Loads("video"), 4);
-    for(int i = 0; i < 3; ++i) EXPECT_NEAR(network->loads[std::size_t(i) + 1].second - network->loads[std::size_t(i)].second, std::exp2(i), 0.2 * std::exp2(i) + 0.2);
+    for(int i = 0; i < 3; ++i)
+        EXPECT_NEAR(network->loads[std::size_t(i) + 1].second - network->loads[std::size_t(i)].second, std::exp2(i), 0.2 * std::exp2(i) + 0.2);
     EXPECT_TRUE(provider->CanShow(Rewarded, "video"));
 
     network->failures = 1, network->isFinal = true; // as if the placement didn't exist

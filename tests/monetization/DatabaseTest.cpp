@@ -19,7 +19,10 @@ struct DatabaseTest : Stage {
         product.Price = "coins_12";
         store->RecordOfferShow(offer, ScenarioLocation::CloseShop, &product, 500, userAction, converted);
     }
-    bool Holds(const std::string& query, const std::string& op, int value) const { return store->IsQueriesListAllowed({{query, op, value, {}}}, 105); }
+    bool Holds(const std::string& query, const std::string& op, int value) const
+    {
+        return store->IsQueriesListAllowed({{query, op, value, {}}}, 105);
+    }
 
     Ref<TimeManager> time = world.Create("time")->Add<TimeManager>();
     Held<Database> store;
@@ -38,7 +41,8 @@ TEST_F(DatabaseTest, ConditionsAskWhatThePlayerHasSeenAndBought)
     store->MarkSubscription(3);
     store->MarkSubscription(6);
 
-    EXPECT_TRUE(Holds("SELECT COUNT(*) AS result FROM Offers WHERE config_id = 'w1' AND location_id = 5 AND price_tier = 12 AND game_balance = 500", "=", 2));
+    EXPECT_TRUE(Holds("SELECT COUNT(*) AS result FROM Offers WHERE config_id = 'w1' AND location_id = 5 AND price_tier = 12 AND "
+        "game_balance = 500", "=", 2));
     EXPECT_TRUE(Holds("SELECT SUM(converted) AS result FROM Offers", "==", 1));
     EXPECT_TRUE(Holds("SELECT COUNT(*) AS result FROM Purchases WHERE product_id = 'coins_12' AND offer_id = 2", "=", 1));
     EXPECT_TRUE(Holds("SELECT status AS result FROM Purchases WHERE product_id = 'active_subscription'", ">=", 6));

@@ -87,7 +87,8 @@ TEST_F(OfferActionsTest, WordsComeFromTheContext)
         {"name": "Description", "context": {"Label3Id": "first", "Label3Text": "Three", "CoinsLabelId": "missing", "CoinsLabelText": "5"}},
         {"name": "UserBoosters", "context": {"ChestCellId": "second"}}, {"name": "Link", "context": {"ButtonId": "first", "Url": "https://fair.example/"}}])");
     auto chests = player->GetPowerupsCount(PowerUpType::ChestCell);
-    EXPECT_EQ(std::tuple(Words("prize"), Words("title"), Words("first/price"), Words("second/price")), std::tuple("1,500", "All yours", "Three", std::to_string(chests)));
+    EXPECT_EQ(std::tuple(Words("prize"), Words("title"), Words("first/price"), Words("second/price")),
+        std::tuple("1,500", "All yours", "Three", std::to_string(chests)));
     player->AddPowerups(1, PowerUpType::ChestCell, "x", false);
     EXPECT_EQ(Words("second/price"), std::to_string(chests + 1));
 

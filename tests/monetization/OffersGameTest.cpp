@@ -20,7 +20,9 @@ struct OffersInTheGame : WholeGame {};
 TEST_F(OffersInTheGame, AWeakDeviceGivesItsRoomAwayBeforeAnAdvertisement)
 {
     EXPECT_TRUE(Play("config offers/between.json\nlobby\nadvertise\nuntil countdown\nisAlone\nuntil doneButton\ntap doneButton\nuntil gear", {
-        {"advertise", [](auto&) { EXPECT_TRUE(OffersManager::Instance()->EnterToOfferLocationInSeparateScene(ScenarioLocation::GameRoundOver, New<WayBack>())); }},
+        {"advertise", [](auto&) {
+            EXPECT_TRUE(OffersManager::Instance()->EnterToOfferLocationInSeparateScene(ScenarioLocation::GameRoundOver, New<WayBack>()));
+        }},
         {"isAlone", [](auto&) { EXPECT_EQ(world.ActiveScene(), Scene::Ad); }}}));
 }
 

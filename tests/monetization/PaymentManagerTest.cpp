@@ -66,7 +66,10 @@ protected:
         store = New<MoodyStore>();
         Open();
     }
-    static TransactionData Wish(const std::string& product, const RewardDictionary& reward) { return TransactionData::Of(product, "things", reward, PurchaseSource::LobbyShop); }
+    static TransactionData Wish(const std::string& product, const RewardDictionary& reward)
+    {
+        return TransactionData::Of(product, "things", reward, PurchaseSource::LobbyShop);
+    }
     Task<PurchaseOutcome> Buy(const std::string& product, const RewardDictionary& reward, CancelToken buyer = {})
     {
         auto outcome = payment->Purchase(Wish(product, reward), buyer);
@@ -84,7 +87,8 @@ const RewardDictionary Coins{{"Coins", 700}};
 
 TEST_F(PaymentManagerTest, EverythingThatWasPaidForIsThere)
 {
-    EXPECT_EQ(Buy("coins_1", {{"Coins", 1000}, {"Keys", 2}, {"EliteSpins", 1}, {"Frame", "gold"}, {"CardPower", int(CardType::Super)}, {"Powerups", boost::json::array{{{"Type", int(PowerUpType::WildCell)}, {"Count", 3}}}}}).Result(), PurchaseOutcome::Delivered);
+    EXPECT_EQ(Buy("coins_1", {{"Coins", 1000}, {"Keys", 2}, {"EliteSpins", 1}, {"Frame", "gold"}, {"CardPower", int(CardType::Super)},
+        {"Powerups", boost::json::array{{{"Type", int(PowerUpType::WildCell)}, {"Count", 3}}}}}).Result(), PurchaseOutcome::Delivered);
     EXPECT_EQ(std::tuple(player->Coins(), player->Keys(), player->DailyBonus().EliteSpins), std::tuple(1500, 4, 1));
     EXPECT_EQ(player->Purchases().Frames, std::vector<std::string>{"gold"});
     EXPECT_EQ(player->Purchases().Cards, std::vector{CardType::Super});

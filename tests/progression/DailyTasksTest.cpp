@@ -39,7 +39,8 @@ struct DailyTasksTest : ShippedGame {
 TEST_F(DailyTasksTest, ComeOneAfterTheOtherAndAreEachPaidOnce)
 {
     using enum State;
-    Begin(row, {{"UseXBoosters", "room_pond", 0, 1, "", false, false}, {"UseXBoosters", "", 0, 2, "", true, false}, {"EarnXCoins", "", 0, 100, "", false, false}});
+    Begin(row, {{"UseXBoosters", "room_pond", 0, 1, "", false, false}, {"UseXBoosters", "", 0, 2, "", true, false},
+        {"EarnXCoins", "", 0, 100, "", false, false}});
     auto coins = player->Coins();
     counter->Counted({{"UseXBoosters", 1}}, "room_meadow");
     EXPECT_EQ(tasks->CurrentTask()->ToTaskInfo().CurrentValue, 0);
@@ -113,7 +114,8 @@ TEST_F(DailyTasksTest, ARowFromTheFutureGoesOnToday)
 TEST_F(DailyTasksTest, AFormerProfileGoesOn)
 {
     Begin({.StartDate = TimeManager::UnixTime(), .IsFirstTimeTasks = true},
-        {{"DaubXNumbers", "", 50, 50, "", false, false}, {"PlayXRounds", "", 0, 3, "", false, false}, {"ClaimBingoXTimes", "", 1, 5, "", false, false}});
+        {{"DaubXNumbers", "", 50, 50, "", false, false}, {"PlayXRounds", "", 0, 3, "", false, false},
+            {"ClaimBingoXTimes", "", 1, 5, "", false, false}});
     EXPECT_EQ(player->Coins(), config->PlayerConfig.InitCoins + RewardCoins()) << "a finished one is paid before it goes";
     ASSERT_EQ(tasks->DailyTasks().size(), 1u);
     EXPECT_EQ(tasks->CurrentTask()->ToTaskInfo().CurrentValue, 1);
@@ -143,10 +145,12 @@ TEST_F(DailyTasksTest, NoRoomIsAskedForWhatItCannotGive)
         {"", SceneType::Any, "CollectXPuzzlePieces", 13, {}},
         {"", SceneType::Last, "ClaimBingoWithPatternXTimes", 1, "room_meadow"},
     };
-    for(auto& [name, type, task, needed, scene] : cases) EXPECT_EQ(provider.TryGetScene(name, type, task, needed), scene) << name << " " << int(type) << " " << task << " " << needed;
+    for(auto& [name, type, task, needed, scene] : cases)
+        EXPECT_EQ(provider.TryGetScene(name, type, task, needed), scene) << name << " " << int(type) << " " << task << " " << needed;
 
     BingoTasksConfig impossible;
-    impossible.StandardTemplates = {{1, "ClaimBingoXTimes", "room_gone", SceneType::Specific, 1, "", false, false}, {0, "Gone", "", SceneType::Any, 1, "", false, false}};
+    impossible.StandardTemplates = {{1, "ClaimBingoXTimes", "room_gone", SceneType::Specific, 1, "", false, false},
+        {0, "Gone", "", SceneType::Any, 1, "", false, false}};
     EXPECT_TRUE(TasksGenerator::CreateTasks(impossible, impossible.StandardTemplates).empty()) << "and it comes to an end";
     impossible.StandardTemplates.push_back({1, "EarnXCoins", "", SceneType::Any, 7, "", true, false});
     EXPECT_EQ(TasksGenerator::CreateTasks(impossible, impossible.StandardTemplates).size(), 1u) << "that one may only stand first";
@@ -165,12 +169,13 @@ TEST_F(DailyTasksTest, CountWhatCardsCollect)
         counter->Counted.Add(&sum, &Sum::Add);
         auto cards = New<ProgressCardProvider>(false, [] { return std::make_shared<UpgradeData>(4, StepsForTrack, 4); });
         auto balls = New<BasicBallsSequenceProvider>();
-        BingoRound::Setup table{.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .powerups = {}, .others = {},
-            .player = std::make_shared<UserData>()};
+        BingoRound::Setup table{.game = config->BingoGameConfig, .room = config->RoomsConfig.GetConfigByIndex(XPMode::Classic, 0),
+            .powerups = {}, .others = {}, .player = std::make_shared<UserData>()};
         auto round = New<ProgressRound>(table, *cards, *balls, std::map<PowerUpType, int>());
         auto game = New<ExoticGame>();
         game->Name = isOfQuest ? "igloo" : "cats";
-        game->Loots = isOfQuest ? std::vector<std::string>{"flake", "lamp", "fir", "sled"} : std::vector<std::string>{"cat_white", "cat_pink", "cat_brown", "cat_blue"};
+        game->Loots = isOfQuest ? std::vector<std::string>{"flake", "lamp", "fir", "sled"}
+            : std::vector<std::string>{"cat_white", "cat_pink", "cat_brown", "cat_blue"};
         GameController::RoundBegins(*round, *game);
         round->Begin();
         for(int i = 0; i < 4000 && round->InPlay(); ++i) {

@@ -30,7 +30,8 @@ TEST_F(WholeGame, AQuestIsFetchedAsItsPlayerGoesAlong)
     };
     auto promo = serve("snow_signs");
     promo["Name"] = "SnowPromo";
-    boost::json::object room{{"Name", "igloo"}, {"Title", "Igloo"}, {"PortalColor", "blue"}, {"PortalQuest", serve("igloo_door")}, {"Scene", scene(serve("igloo", 2.1), "room_igloo")}};
+    boost::json::object room{{"Name", "igloo"}, {"Title", "Igloo"}, {"PortalColor", "blue"}, {"PortalQuest", serve("igloo_door")},
+        {"Scene", scene(serve("igloo", 2.1), "room_igloo")}};
     auto quest = ParseJson(R"({"Name": "Snow", "IsStandard": true, "Duration": 3, "QuestRooms": [[{"RoomName": "igloo", "Scene": "room_igloo",
         "QuestTaskTemplates": [{"Name": "ClaimBingoXTimes", "NeededValue": 1, "Description": "Win a bingo"}]},
         {"RoomName": "pizza", "Scene": "room_pizza", "QuestTaskTemplates": [{"Name": "ClaimBingoXTimes", "NeededValue": 1, "Description": "Win a bingo"}]}]]})").as_object();

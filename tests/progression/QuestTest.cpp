@@ -42,8 +42,10 @@ TEST(QuestBoardTest, StarsOpenStopsAndSections)
 
 TEST(QuestBoardTest, ATaskThatIsGoneBlocksNoWay)
 {
-    QuestProgressData progress{"", 0, {{{"a", {{"Gone", "", 0, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}}}, {"b", {{"Gone", "", 0, 1, "", false, false}}},
-        {"c", {{"Known", "", 1, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}, {"Known", "", 0, 1, "", false, false}}}}}};
+    QuestProgressData progress{"", 0,
+        {{{"a", {{"Gone", "", 0, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}}}, {"b", {{"Gone", "", 0, 1, "", false, false}}},
+        {"c", {{"Known", "", 1, 1, "", false, false}, {"Known", "", 1, 1, "", false, false}, {"Known", "", 1, 1, "", false, false},
+            {"Known", "", 0, 1, "", false, false}}}}}};
     QuestBoard board(progress, QuestBoard::Stars::Earned, [](auto& task) { return task.Name == "Known"; });
     EXPECT_TRUE(board.IsRoomCompleted({0, 0}));
     EXPECT_TRUE(board.IsRoomOpened({0, 2}));
@@ -160,7 +162,10 @@ TEST_F(QuestTest, ItsOwnRoomsAreOpenAsLongAsItLasts)
     EXPECT_TRUE(rooms->QuestGames().empty());
     struct : Object {
         std::int64_t pieces = 0;
-        void Count(const TasksCounter::Amounts& amounts, const std::string&) { pieces += std::max<std::int64_t>(amounts.at("CollectXPuzzlePieces"), 0); }
+        void Count(const TasksCounter::Amounts& amounts, const std::string&)
+        {
+            pieces += std::max<std::int64_t>(amounts.at("CollectXPuzzlePieces"), 0);
+        }
     } found;
     counter->Counted.Add(&found, &decltype(found)::Count);
     player->SetPuzzlesForGame("igloo", 5);
@@ -233,12 +238,14 @@ TEST_F(QuestTest, TheShippedQuestsHaveRoomsAndTasksThatCount)
         EXPECT_TRUE(quest.HasUsualShape()) << quest.Name;
         EXPECT_TRUE(Templates::Has(quest.Promo.Name)) << quest.Name;
         EXPECT_TRUE(quest.Lobby.Name.empty() || Templates::Has("scenes/" + quest.Lobby.Name)) << quest.Name;
-        for(auto picture : {"quest_icon_", "quest_progress_"}) EXPECT_TRUE(Resources::Find("sprites/tasks/" + (picture + quest.PictureName()) + ".svg")) << quest.Name;
+        for(auto picture : {"quest_icon_", "quest_progress_"})
+            EXPECT_TRUE(Resources::Find("sprites/tasks/" + (picture + quest.PictureName()) + ".svg")) << quest.Name;
         for(auto& section : quest.QuestRooms)
             for(auto& room : section) {
                 EXPECT_EQ(rooms->GetGameByName(room.RoomName), rooms->GetGameByScene(room.Scene)) << room.RoomName;
                 std::set<std::string> names;
-                for(auto& task : room.QuestTaskTemplates) EXPECT_TRUE(TasksCounter::IsKnown(task.Name) && names.insert(task.Name).second) << room.RoomName << " " << task.Name;
+                for(auto& task : room.QuestTaskTemplates)
+                    EXPECT_TRUE(TasksCounter::IsKnown(task.Name) && names.insert(task.Name).second) << room.RoomName << " " << task.Name;
             }
     }
 }

@@ -19,7 +19,8 @@ struct BingoRoundTest : Stage {
     Held<BingoRound> Make(int cards, int others)
     {
         BingoRound::Setup setup{.game = game, .room = rooms.GetConfigByIndex(XPMode::Classic, 0), .cards = cards,
-            .powerUpCooldown = 3, .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}}, .others = {}, .player = std::make_shared<UserData>()};
+            .powerUpCooldown = 3, .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}}, .others = {},
+            .player = std::make_shared<UserData>()};
         setup.player->IsPlayer = true;
         while(others-- > 0) setup.others.push_back(std::make_shared<UserData>());
         return New<ClassicRound>(setup, *provider, *balls);
@@ -82,7 +83,8 @@ TEST_F(BingoRoundTest, APowerUpLandsWhenItsCellIsTapped)
     while(round->InPlay() && eye->cells.empty()) {
         round->Update(0.5f);
         Play(*round, false);
-        if(!eye->cells.empty() && round->Cards()[0].data.At(eye->cells.front()).powerup->powerUpProfitType != PowerUpProfitType::Daub) eye->cells.clear();
+        if(!eye->cells.empty() && round->Cards()[0].data.At(eye->cells.front()).powerup->powerUpProfitType != PowerUpProfitType::Daub)
+            eye->cells.clear();
     }
     ASSERT_FALSE(eye->cells.empty());
     auto& cell = round->Cards()[0].data.At(eye->cells.front());

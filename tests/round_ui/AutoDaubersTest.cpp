@@ -18,8 +18,9 @@ struct AutoDaubersTest : Profile {
     }
     void Begin()
     {
-        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig, .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 4,
-            .powerups = {}, .others = {}, .player = std::make_shared<UserData>()}, *cards, *balls);
+        round = New<ClassicRound>(BingoRound::Setup{.game = config.BingoGameConfig,
+            .room = config.RoomsConfig.GetConfigByIndex(XPMode::Classic, 0), .cards = 4, .powerups = {}, .others = {},
+            .player = std::make_shared<UserData>()}, *cards, *balls);
         manager->Watch(round);
         round->Begin();
     }

@@ -152,7 +152,8 @@ TEST_F(LetsPlayTest, ThePowersOpenOnTheOneAtHand)
 TEST_F(LetsPlayTest, AConfigurationMayKnowFewerPowers)
 {
     std::vector<CardInfoModel> models;
-    for(auto type : {CardType::Classic, CardType::Super, CardType::Mega}) models.push_back({type, true, true, 10, &config.CardsConfig.GetCardConfig(type)});
+    for(auto type : {CardType::Classic, CardType::Super, CardType::Mega})
+        models.push_back({type, true, true, 10, &config.CardsConfig.GetCardConfig(type)});
     auto info = ShowCardInfoPopup(models, CardType::Mega);
     Frames(3);
     auto list = info->GetBelow<CentreOnChild>();

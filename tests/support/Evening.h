@@ -52,7 +52,8 @@ public:
             auto room = GameController::Instance();
             if(room && room->InPlay()) {
                 PlayRound(*room->Round());
-                if(auto asked = PopupsManager::Instance()->GetCurrentPopup()) Press(*asked, habits.usesHelp && asked->Name() == "companion_choice" ? "yes" : "no");
+                if(auto asked = PopupsManager::Instance()->GetCurrentPopup())
+                    Press(*asked, habits.usesHelp && asked->Name() == "companion_choice" ? "yes" : "no");
             }
             else if(round) CountRound(*std::exchange(round, nullptr));
             else if(auto popup = PopupsManager::Instance()->GetCurrentPopup(); popup && !As<LetsPlayPopupController>(popup)) {

@@ -27,8 +27,8 @@ public:
         auto& room = *game->BingoRoomConfig();
         auto& power = config->CardsConfig.GetCardConfig(CardType::Super);
         BingoRound::Setup setup{.game = config->BingoGameConfig, .room = room, .cards = cards, .freeCells = power.FreeCells,
-            .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}, {PowerUpType::MoneyCell, 2}, {PowerUpType::ChestCell, 2}, {PowerUpType::DoubleMoney, 1}},
-            .others = {}, .player = std::make_shared<UserData>()};
+            .powerups = {{PowerUpType::WildCell, 3}, {PowerUpType::InstantBingo, 2}, {PowerUpType::MoneyCell, 2},
+            {PowerUpType::ChestCell, 2}, {PowerUpType::DoubleMoney, 1}}, .others = {}, .player = std::make_shared<UserData>()};
         setup.player->IsPlayer = true;
         if(isSpecial) setup.lines = {{"cross", {}}};
         if(isSpecial) for(auto [column, row] : game->SpecialPattern.GetValue()) setup.lines.front().GridPositions.push_back({column, row});
@@ -92,7 +92,8 @@ private:
             auto& data = round.Cards()[std::size_t(card)].data;
             for(int x = 0; x < CardData::Side; ++x)
                 for(int y = 0; y < CardData::Side; ++y)
-                    if(auto& cell = data.At({x, y}); cell.numberWasCalled && !cell.clickedPosition && !(isCareless && engine::random.Range(0, 1))) round.Tap(card, {x, y});
+                    if(auto& cell = data.At({x, y}); cell.numberWasCalled && !cell.clickedPosition && !(isCareless && engine::random.Range(0, 1)))
+                        round.Tap(card, {x, y});
             if(isCareless && engine::random.Range(0, 99) == 0) round.Tap(card, {engine::random.Range(0, 4), engine::random.Range(0, 4)});
             if(round.HasBingo(data, false) || (isCareless && engine::random.Range(0, 199) == 0)) round.Claim(card);
         }
@@ -103,7 +104,8 @@ private:
     // The player gets what he is shown.
     void CheckRewards(const BingoRound& round, RoundRewards& rewards, bool isSpecial)
     {
-        rewards.GenerateRoundRewards({game, int(round.Cards().size()), round.UserPlacesNumbers(), isSpecial ? PatternsMode::Special : PatternsMode::Standard, CardType::Super});
+        rewards.GenerateRoundRewards({game, int(round.Cards().size()), round.UserPlacesNumbers(),
+            isSpecial ? PatternsMode::Special : PatternsMode::Standard, CardType::Super});
         std::map<EntityType, int> shown;
         for(auto& entry : rewards.WinPopupRewards()) for(auto& reward : entry.Rewards) shown[reward.Type] += reward.Count;
         Check(shown[EntityType::money] == rewards.Resources().Coins, "all coins are shown");
@@ -130,9 +132,15 @@ private:
         void AddReward(const RewardItems& reward, bool, const std::string&) override { received.Add(reward); }
         void AddSpecialPattern(const std::string&, int count) override { patterns += count; }
         int GetSpecialPatterns(const std::string&) const override { return patterns; }
-        void AddPartPuzzle(int mask, const std::string&) override { pieces = (pieces | mask) == (1 << PuzzlesUtility::FullCollectionPuzzlesCount) - 1 ? 0 : pieces | mask; }
+        void AddPartPuzzle(int mask, const std::string&) override
+        {
+            pieces = (pieces | mask) == (1 << PuzzlesUtility::FullCollectionPuzzlesCount) - 1 ? 0 : pieces | mask;
+        }
         int GetPuzzlesCount(const std::string&) const override { return std::popcount(unsigned(pieces)); }
-        bool HasCompletePuzzle(const std::string&, int more) const override { return std::popcount(unsigned(pieces | more)) == PuzzlesUtility::FullCollectionPuzzlesCount; }
+        bool HasCompletePuzzle(const std::string&, int more) const override
+        {
+            return std::popcount(unsigned(pieces | more)) == PuzzlesUtility::FullCollectionPuzzlesCount;
+        }
         int GetRandomMissingPuzzlePart(const std::string&, int more) const override
         {
             for(int piece = 0; piece < PuzzlesUtility::FullCollectionPuzzlesCount; ++piece) if(!((pieces | more) >> piece & 1)) return 1 << piece;

@@ -83,7 +83,8 @@ TEST_F(Consent, TheStartWaitsOnlyWhereTheLawAsks)
     using Status = ConsentService::ConsentStatus;
     auto host = world.Create("host")->Add<Component>();
     struct Case { bool hasForm; Status status; bool isAsked, hasOptions; };
-    for(auto& [hasForm, status, isAsked, hasOptions] : std::vector<Case>{{false, Status::NotRequired, false, false}, {false, Status::Required, false, false},
+    for(auto& [hasForm, status, isAsked, hasOptions] : std::vector<Case>{{false, Status::NotRequired, false, false},
+        {false, Status::Required, false, false},
             {true, Status::Unknown, false, false}, {true, Status::Obtained, false, true}, {true, Status::Required, true, true}}) {
         auto service = New<Service>(hasForm, status);
         auto manager = New<UmpConsentManager>(host, service);

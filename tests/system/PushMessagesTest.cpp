@@ -22,7 +22,9 @@ TEST(Secrets, AreReadOnlyWithTheirKey)
 TEST_F(WholeGame, OnlyTheFairsOfficeChangesWhatThePlayerOwns)
 {
     auto send = [](bool isOwn) {
-        return [isOwn](const std::string& data) { PushMessages::Instance()->Received({engine::FromJson<std::map<std::string, std::string>>(data), isOwn}); };
+        return [isOwn](const std::string& data) {
+            PushMessages::Instance()->Received({engine::FromJson<std::map<std::string, std::string>>(data), isOwn});
+        };
     };
     auto expects = [](const std::string& coins) { EXPECT_EQ(Player::Instance()->Coins(), std::stoll(coins)); };
     auto level = [](const std::string& value) { EXPECT_EQ(Player::Instance()->Experience().Level, std::stoi(value)); };

@@ -16,9 +16,12 @@ TEST_F(WholeGame, ALessonThatCannotGoOnEndsItselfAndGivesBackWhatItTook)
     auto see = [&](auto&) { wasHeld = GameController::Instance()->Round()->PausedBingoBalls && !InputManager::Instance()->EscapeButtonEnabled; };
     auto breakPowerUp = [](auto&) { world.Find("powerUpView")->SetActive(false); };
     auto tellOfTrouble = [](auto&) { ShowErrorMessagePopup("The connection has gone", "Ok", "Oh no"); };
-    ASSERT_TRUE(Play("tutorial\nuntil okButton\ntap okButton\ntap collect\ntap continue\ntap sticker_pack/closeButton\ntap tutorial_start/okButton\ntap portals/playButton\ntap portal_info/playButton\n"
-        "tap standardPatterns\ntap card1\ntap combinations/closeButton\nwait 3\nsee\nbreakPowerUp\ntap 589 475\nwait 3\ntap 431 319\nwait 3\ntap 353 241\nwait 1\n"
-        "tellOfTrouble\nwait 1\ntap message/okButton\ngone message\nwait 75", {{"see", see}, {"breakPowerUp", breakPowerUp}, {"tellOfTrouble", tellOfTrouble}}));
+    ASSERT_TRUE(Play("tutorial\nuntil okButton\ntap okButton\ntap collect\ntap continue\ntap sticker_pack/closeButton\n"
+        "tap tutorial_start/okButton\ntap portals/playButton\ntap portal_info/playButton\n"
+        "tap standardPatterns\ntap card1\ntap combinations/closeButton\nwait 3\nsee\nbreakPowerUp\ntap 589 475\nwait 3\ntap 431 319\n"
+        "wait 3\ntap 353 241\nwait 1\n"
+        "tellOfTrouble\nwait 1\ntap message/okButton\ngone message\nwait 75",
+        {{"see", see}, {"breakPowerUp", breakPowerUp}, {"tellOfTrouble", tellOfTrouble}}));
     EXPECT_EQ(TakeComplaints().size(), 1u); // the failure is logged
     EXPECT_TRUE(wasHeld);
     EXPECT_GT(GameController::Instance()->Round()->CalledBallsCount(), 3);
@@ -45,8 +48,10 @@ TEST_F(WholeGame, LaterTheOwlShowsCardPowersAndMagicBalls)
     // gets the chips for a card only once.
     auto comeAgain = [&](auto&) { price = int(Player::Instance()->Bingo() - chips); };
     auto count = [&](auto&) { EXPECT_EQ(Player::Instance()->Bingo(), chips + price); };
-    ASSERT_TRUE(Play("rounds 5\ngrow\nroom pond\nuntil standardPatterns\ncomeAgain\nlobby\nroom pond\ntap standardPatterns\nuntil alertRootObject\ntouch card1\ntap plusButton\nwait 1\ngone alertRootObject\ncount\n"
-        "tap card1\nuntil alertRootObject\nwait 1\ndrag dragItemCreator cell:23\nwait 0.3\ngone alertRootObject\nuntil alertRootObject\nwait 1\ntap 640 300\nwait 1\ngone alertRootObject", {{"grow", grow}, {"comeAgain", comeAgain}, {"count", count}}));
+    ASSERT_TRUE(Play("rounds 5\ngrow\nroom pond\nuntil standardPatterns\ncomeAgain\nlobby\nroom pond\ntap standardPatterns\n"
+        "until alertRootObject\ntouch card1\ntap plusButton\nwait 1\ngone alertRootObject\ncount\n"
+        "tap card1\nuntil alertRootObject\nwait 1\ndrag dragItemCreator cell:23\nwait 0.3\ngone alertRootObject\nuntil alertRootObject\n"
+        "wait 1\ntap 640 300\nwait 1\ngone alertRootObject", {{"grow", grow}, {"comeAgain", comeAgain}, {"count", count}}));
     EXPECT_GT(price, 0);
     auto& card = GameController::Instance()->Round()->Cards().front().data;
     EXPECT_TRUE(card.At({4, 2}).hasMagicBall);
@@ -61,7 +66,8 @@ TEST_F(WholeGame, WhoKnewTheSquareIsShownOnceWhereTheMachinesStandNow)
         LobbyController::Instance()->Destroy();
         Instantiate(Template<>("editions/orlenta/scenes/BingoLobby"));
     };
-    EXPECT_TRUE(Play("lobby\ncomeIn\nonto movedMachines\nwait 1\ntap mainButton\ngone movedMachines\ncomeIn\nwait 3\ngone movedMachines", {{"comeIn", comeIn}}));
+    EXPECT_TRUE(Play("lobby\ncomeIn\nonto movedMachines\nwait 1\ntap mainButton\ngone movedMachines\ncomeIn\nwait 3\ngone movedMachines",
+        {{"comeIn", comeIn}}));
 }
 
 }

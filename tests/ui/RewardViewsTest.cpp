@@ -40,7 +40,8 @@ TEST_F(RewardViewsTest, TheRestStandsBesideTheMainPart)
 
 TEST_F(RewardViewsTest, DaysAreRounded)
 {
-    for(auto [seconds, text] : std::vector<std::pair<int, std::string>>{{86400, "1d"}, {90000, "1d"}, {100800, "1.2d"}, {129600, "1.5d"}, {1800, "30min"}}) {
+    for(auto [seconds, text] : std::vector<std::pair<int, std::string>>{{86400, "1d"}, {90000, "1d"}, {100800, "1.2d"}, {129600, "1.5d"},
+        {1800, "30min"}}) {
         view->Initialize(RewardItems{.X2Xp = seconds});
         EXPECT_EQ(Texts(*view), std::vector{text});
     }

@@ -54,11 +54,15 @@ protected:
         entries["- quest: completed"] = [](auto&) { ShowQuestCompletedPopup(); };
         entries["- quest: all the way"] = [](auto&) { ShowQuestAmazingCompletedPopup(); };
         entries["- quest: new room"] = [](auto&) { ShowQuestRoomUnlockedPopup(GameContext::GameFlow->ExoticGames().front()); };
-        entries["- quest: a chest"] = [](auto&) { ShowQuestRewardPopup({{}, QuestManager::Instance()->Board(), QuestManager::Instance()->SectionReward()}); };
+        entries["- quest: a chest"] = [](auto&) {
+            ShowQuestRewardPopup({{}, QuestManager::Instance()->Board(), QuestManager::Instance()->SectionReward()});
+        };
         // An empty board counts as complete.
         entries["- quest: the last chest"] = [](auto&) { ShowQuestRewardPopup({{}, {}, QuestManager::Instance()->QuestCompleteReward()}); };
         entries["- old data to the server"] = [](auto& board) { board.UpdateData({}).Forget(); };
-        entries["- new data to the server"] = [](auto& board) { board.UpdateData({{"AutoDaubsTime", 0}, {"DaubHintsTime", 10}, {"DynamicLinks", boost::json::object()}}).Forget(); };
+        entries["- new data to the server"] = [](auto& board) {
+            board.UpdateData({{"AutoDaubsTime", 0}, {"DaubHintsTime", 10}, {"DynamicLinks", boost::json::object()}}).Forget();
+        };
         entries["- start attribution"] = [](auto& board) {
             board.attribution->Tell("start", Configuration::Instance().bundleIdentifier);
             board.status->SetText("initialized");
@@ -94,10 +98,12 @@ private:
         auto front = PlayFabManager::Instance();
         if(!front->GetLoginData()) co_return status->SetText("Not connected");
         for(auto& [name, value] : boost::json::object{{"Subscriptions", boost::json::array()}, {"InVIPClub", false}, {"WasInVIPClub", false},
-            {"Frames", {"frame_1", "frame_2"}}, {"Daubers", boost::json::array()}, {"CurrentSubscriptionState", "Invalid"}, {"CurrentSubscriptionPlatform", "Android"}})
+            {"Frames", {"frame_1", "frame_2"}}, {"Daubers", boost::json::array()}, {"CurrentSubscriptionState", "Invalid"},
+            {"CurrentSubscriptionPlatform", "Android"}})
             purchases[name] = value;
         UpdateUserDataRequestDto request{{front->GetLoginData()->Token}, {{"Purchases", WriteJson(purchases)},
-            {"DataVersion", WriteJson(boost::json::object{{"Value", 61}, {"LastActivityDateUtc", "2021-02-05T12:37:12"}})}}, UserDataPermission::Public};
+            {"DataVersion", WriteJson(boost::json::object{{"Value", 61}, {"LastActivityDateUtc", "2021-02-05T12:37:12"}})}},
+                UserDataPermission::Public};
         status->SetText("Sending");
         try {
             auto answer = co_await front->Server()->ExecuteCloudScript("UpdateUserData", ToJson(request));
@@ -116,12 +122,16 @@ private:
         auto room = GameContext::GameFlow->GamesVIP().front();
         config.RoomsConfig.SpecialPatternTaskCount = 12; // the player has 8, and each bingo brings one
         player->AddSpecialPattern(room->Name, 8 - player->GetSpecialPatterns(room->Name));
-        auto rewards = New<RoundRewards>(*player, config, *room->BingoRoomConfig(), *config.CardsConfig.FindCardConfig(CardType::Superior), *GameContext::GameFlow);
+        auto rewards = New<RoundRewards>(*player, config, *room->BingoRoomConfig(), *config.CardsConfig.FindCardConfig(CardType::Superior),
+            *GameContext::GameFlow);
         rewards->GenerateRoundRewards({room, 4, {1, 2, 3, 4}, PatternsMode::Special, CardType::Superior});
         rewards->AddRewardsToPlayer(room->Name);
-        RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = room, .GameMode = PatternsMode::Special, .NotRewardedPatterns = rewards->NotRewardedPatterns(),
-            .SpecialPatternTaskCount = config.RoomsConfig.SpecialPatternTaskCount, .Users = {}, .Resources = rewards->Resources()};
-        for(int i = 0; i < 5; ++i) data.Users.push_back(std::make_shared<UserData>(UserData{"Guest", "GB", config.ImagesConfiguration.GetDefaultImage(), "", true, true, {}}));
+        RoundRewardsData data{.RewardsTypesData = rewards->WinPopupRewards(), .Game = room, .GameMode = PatternsMode::Special,
+            .NotRewardedPatterns = rewards->NotRewardedPatterns(), .SpecialPatternTaskCount = config.RoomsConfig.SpecialPatternTaskCount,
+            .Users = {}, .Resources = rewards->Resources()};
+        for(int i = 0; i < 5; ++i)
+            data.Users.push_back(std::make_shared<UserData>(UserData{"Guest", "GB", config.ImagesConfiguration.GetDefaultImage(), "", true,
+                true, {}}));
         ShowRoundRewards(data, PopupMode::Default);
     }
 

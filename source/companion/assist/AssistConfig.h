@@ -9,12 +9,13 @@ struct AssistPolicyConfig { // Configs/AssistPolicyConfig
     PromptFormat promptFormat = PromptFormat::Brief;
     int missedHighThreshold = 2, missedVeryHighThreshold = 3; // overlooked numbers in a round
     bool enableAutoDaub = false;                              // the owl offers it
-    int idleGreetingReturnMinSeconds = 1800, idleGreetingSoftMinSeconds = 10800, idleGreetingWarmMinSeconds = 86400, idleGreetingLongMinSeconds = 259200;
+    int idleGreetingReturnMinSeconds = 1800, idleGreetingSoftMinSeconds = 10800, idleGreetingWarmMinSeconds = 86400,
+        idleGreetingLongMinSeconds = 259200;
 
     static const AssistPolicyConfig& LoadOrDefault();
 };
-BOOST_DESCRIBE_STRUCT(AssistPolicyConfig, (), (promptFormat, missedHighThreshold, missedVeryHighThreshold, enableAutoDaub, idleGreetingReturnMinSeconds,
-    idleGreetingSoftMinSeconds, idleGreetingWarmMinSeconds, idleGreetingLongMinSeconds))
+BOOST_DESCRIBE_STRUCT(AssistPolicyConfig, (), (promptFormat, missedHighThreshold, missedVeryHighThreshold, enableAutoDaub,
+    idleGreetingReturnMinSeconds, idleGreetingSoftMinSeconds, idleGreetingWarmMinSeconds, idleGreetingLongMinSeconds))
 
 struct OfferFlowConfig { // AI/OfferFlowConfig
     struct FlowSettings {

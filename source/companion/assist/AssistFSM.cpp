@@ -19,7 +19,8 @@ void AssistFSM::ArmFeature(AssistFeature feature, int rounds)
 bool AssistFSM::IsCovered(const AssistFeatureState& state, std::int64_t now) const
 {
     auto& bought = Player::Instance()->Purchases();
-    auto until = state.feature == AssistFeature::DaubHint ? bought.DaubHintsTime : state.feature == AssistFeature::AutoDaub ? bought.AutoDaubsTime : 0;
+    auto until = state.feature == AssistFeature::DaubHint ? bought.DaubHintsTime
+        : state.feature == AssistFeature::AutoDaub ? bought.AutoDaubsTime : 0;
     return state.roundsLeft > 0 || state.trialRoundsLeft > 0 || now < state.superchargeUntilUnix || now < until || store->OwnsTrial(state.feature);
 }
 

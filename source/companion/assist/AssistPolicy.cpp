@@ -100,7 +100,8 @@ OfferDecision AssistPolicy::MakeTrialStatus(AssistFeature feature, int roundsLef
     return decision;
 }
 
-OfferDecision AssistPolicy::MakePurchase(AssistFeature feature, const OfferFlowConfig::FlowSettings& settings, const char* trigger, const char* reason) const
+OfferDecision AssistPolicy::MakePurchase(AssistFeature feature, const OfferFlowConfig::FlowSettings& settings, const char* trigger,
+    const char* reason) const
 {
     auto decision = Make(feature, PurchaseOffer, std::max(settings.featureCooldownRounds, 0), reason);
     decision.context.trigger = trigger;

@@ -62,7 +62,8 @@ void RecoverExtraTime(AssistFeatureState& state)
         && !state.Said("Yes") && !state.Said("No");
     if(state.extraTimeConsentPending) {
         state.trialRoundsLeft = 0;
-        state.extraTimeDemoShown = state.extraTimeConsentPending = state.extraTimePendingPurchaseOffer = state.extraTimeLastTrialRecoveryPending = false;
+        state.extraTimeDemoShown = state.extraTimeConsentPending = state.extraTimePendingPurchaseOffer =
+            state.extraTimeLastTrialRecoveryPending = false;
     }
     else if(isUnanswered) state.extraTimeDemoShown = state.extraTimeLastTrialRecoveryPending = false;
     else if(state.trialRoundsLeft <= 0 && state.extraTimePendingPurchaseOffer && state.extraTimeLastTrialRecoveryPending) {

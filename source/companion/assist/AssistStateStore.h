@@ -16,7 +16,8 @@ BOOST_DESCRIBE_ENUM(AssistLifecycle, Off, Armed, Active, Cooldown)
 BOOST_DESCRIBE_ENUM(AssistFlowOwnerFeature, None, DaubHint, MagicBall, AutoDaub)
 BOOST_DESCRIBE_ENUM(AssistFlowOwnerPhase, None, TrialOfferPending, TrialActive, TrialStatus, PurchaseOfferPending)
 
-constexpr AssistFeature AllAssistFeatures[]{AssistFeature::DaubHint, AssistFeature::AutoDaub, AssistFeature::MagicBallAutoArm, AssistFeature::ExtraTime};
+constexpr AssistFeature AllAssistFeatures[]{AssistFeature::DaubHint, AssistFeature::AutoDaub, AssistFeature::MagicBallAutoArm,
+    AssistFeature::ExtraTime};
 
 // One kind of help. Times are in Unix seconds; 0: never.
 struct AssistFeatureState {

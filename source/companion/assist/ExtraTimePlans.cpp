@@ -142,7 +142,8 @@ void AddPhrases(EventParameters& parameters, const std::vector<CompanionDialogLi
 
 }
 
-void EmitExtraTimeMessageShown(const CompanionPlan& plan, const std::vector<CompanionDialogLine>& lines, const std::string& variant, const ExtraTimeRun& run)
+void EmitExtraTimeMessageShown(const CompanionPlan& plan, const std::vector<CompanionDialogLine>& lines, const std::string& variant,
+    const ExtraTimeRun& run)
 {
     auto parameters = BuildBase(plan, variant, run, -1);
     AddPhrases(parameters, lines);
@@ -153,7 +154,8 @@ void EmitExtraTimeMessageShown(const CompanionPlan& plan, const std::vector<Comp
 void EmitExtraTimeMessageShown(const CompanionQuestion& plan, const std::string& variant, const ExtraTimeRun& run, int packCount)
 {
     auto parameters = BuildBase(plan, variant, run, packCount);
-    if(variant == "purchase_offer") parameters["offer_show_index"] = CompanionAnalytics::GetNextOfferShowIndexOrZero(AssistFeature::ExtraTime, PurchaseOffer);
+    if(variant == "purchase_offer")
+        parameters["offer_show_index"] = CompanionAnalytics::GetNextOfferShowIndexOrZero(AssistFeature::ExtraTime, PurchaseOffer);
     AddPhrases(parameters, plan.PreLines);
     for(std::size_t i = 0; i < plan.Choices.size(); ++i) AddText(parameters, fmt::format("cta_label_{}", i + 1), plan.Choices[i]);
     for(auto [name, lines] : {std::pair("accept", &plan.PostLinesAccept), {"decline", &plan.PostLinesDecline}}) {
@@ -163,7 +165,8 @@ void EmitExtraTimeMessageShown(const CompanionQuestion& plan, const std::string&
     Analytic::SendEvent("companion_message_shown", parameters);
 }
 
-void EmitExtraTimeAnswer(const CompanionQuestion& plan, const std::string& variant, const ExtraTimeRun& run, CompanionChoiceOutcome outcome, int packCount)
+void EmitExtraTimeAnswer(const CompanionQuestion& plan, const std::string& variant, const ExtraTimeRun& run,
+    CompanionChoiceOutcome outcome, int packCount)
 {
     bool hasAnswer = outcome != CompanionChoiceOutcome::Timeout, isAccepted = outcome == CompanionChoiceOutcome::Accepted;
     auto parameters = BuildBase(plan, variant, run, packCount);
@@ -174,7 +177,8 @@ void EmitExtraTimeAnswer(const CompanionQuestion& plan, const std::string& varia
     EventParameters result{{"scenario", plan.Scenario}, {"feature", "ExtraTime"}, {"variant", variant},
         {"outcome", isAccepted ? "accepted" : hasAnswer ? "declined" : "timed_out"}, {"reason", variant},
         {"owner_phase", CompanionAnalytics::GetOwnerPhaseLabel()}};
-    if(variant == "purchase_offer") result["offer_show_index"] = CompanionAnalytics::GetCurrentOfferShowIndexOrZero(AssistFeature::ExtraTime, PurchaseOffer);
+    if(variant == "purchase_offer")
+        result["offer_show_index"] = CompanionAnalytics::GetCurrentOfferShowIndexOrZero(AssistFeature::ExtraTime, PurchaseOffer);
     Analytic::SendEvent("companion_offer_outcome", result);
 }
 

@@ -18,7 +18,8 @@ Task<std::optional<CompanionMessagePlan>> BuildExtraTimeStatusPlanAsync(ExtraTim
 Task<std::optional<CompanionOfferPlan>> BuildExtraTimePurchaseOfferPlanAsync(ExtraTimeRun run); // after the last free or own one
 
 // ---- Analytics. The variant is the stage: "demo_intro", "trial_status", "purchase_offer" …
-void EmitExtraTimeMessageShown(const CompanionPlan& plan, const std::vector<CompanionDialogLine>& lines, const std::string& variant, const ExtraTimeRun& run);
+void EmitExtraTimeMessageShown(const CompanionPlan& plan, const std::vector<CompanionDialogLine>& lines, const std::string& variant,
+    const ExtraTimeRun& run);
 void EmitExtraTimeMessageShown(const CompanionQuestion& plan, const std::string& variant, const ExtraTimeRun& run, int packCount = -1);
 void EmitExtraTimeAnswer(const CompanionQuestion& plan, const std::string& variant, const ExtraTimeRun& run,
     CompanionChoiceOutcome outcome, int packCount = -1);

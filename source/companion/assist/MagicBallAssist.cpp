@@ -54,7 +54,8 @@ bool MagicBallAssist::OnNearMiss(int card, int number)
 void MagicBallAssist::ArmDemoIfFresh()
 {
     auto& state = store->MagicBall();
-    if(state.HasWaitingMagicBallOffer() || state.magicBallPurchaseBalanceEnabled || state.magicBallTrialLeft > 0 || state.featureCooldownRounds > 0) return;
+    if(state.HasWaitingMagicBallOffer() || state.magicBallPurchaseBalanceEnabled || state.magicBallTrialLeft > 0 || state.featureCooldownRounds > 0)
+        return;
     bool wasShown = CompanionAnalytics::GetCurrentOfferShowIndexOrZero(AssistFeature::MagicBallAutoArm, OfferVariant::TrialOffer) > 0;
     if(wasShown && state.Said("Yes")) return;
     state.magicBallPendingTrialOffer = true;

@@ -36,7 +36,8 @@ void BeginComparison(AssistFeatureState& state, int missed)
 
 std::string MarkerOf(const OfferDecision& asked)
 {
-    return fmt::format("v2|{}|{}|{}", EnumName(ToFlowOwnerFeature(asked.feature)), EnumName(ResolveFlowOwnerPhase(asked.context.variant)), asked.VariantText());
+    return fmt::format("v2|{}|{}|{}", EnumName(ToFlowOwnerFeature(asked.feature)), EnumName(ResolveFlowOwnerPhase(asked.context.variant)),
+        asked.VariantText());
 }
 
 int RestAfterDeclinedTrial(AssistFeature feature)

@@ -83,7 +83,8 @@ void PostRoundDispatch::EnrichIdleGreetingContext(IdleStatusContract& status) co
     status.warmSeconds = std::max(config.idleGreetingWarmMinSeconds, status.softSeconds);
     status.longSeconds = std::max(config.idleGreetingLongMinSeconds, status.warmSeconds);
     auto former = Player::Instance()->FormerActivityDateUtc(); // not the current date: each save since this start has renewed it
-    if(isFirstPostRoundInSession && former != DateTime()) status.secondsAway = std::max<std::int64_t>(TimeManager::UnixTime() - former.ToUnixTime(), 0);
+    if(isFirstPostRoundInSession && former != DateTime())
+        status.secondsAway = std::max<std::int64_t>(TimeManager::UnixTime() - former.ToUnixTime(), 0);
 }
 
 // Once in a trial the owl tells how much better the player does with its help.

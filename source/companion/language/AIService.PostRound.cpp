@@ -37,7 +37,8 @@ Task<std::string> AIService::PutIntoWords(std::shared_ptr<OfferDecision> decisio
     context.round = round;
     context.offer = offer;
     auto prompt = BuildPostRoundOfferPrompt(context);
-    prompt.userPrompt += fmt::format("\nPOLICY_HINT feature={} variant={} reason={}", EnumName(decision->feature), decision->VariantText(), decision->reason);
+    prompt.userPrompt += fmt::format("\nPOLICY_HINT feature={} variant={} reason={}", EnumName(decision->feature), decision->VariantText(),
+        decision->reason);
 
     auto answer = co_await GetTextFromAIAsync(prompt, "PostRoundOffer", Zone::PostRound);
     if(PendingOfferDecision != decision) co_return "dropped"; // another decision has replaced it meanwhile

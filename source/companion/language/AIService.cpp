@@ -44,8 +44,8 @@ Task<> AIService::InitializeAsync(bool mayUseHostedModel)
 {
     auto& names = GameContext::BingoConfig->ApplicationConfig.AiCompanion;
     if(names.textModelName.empty() || names.ttsModelName.empty()) {
-        Logger::LogError(fmt::format("[AIService] companion model config is invalid. reason={}_model_name_missing. Companion disabled for this session.",
-            names.textModelName.empty() ? "text" : "tts"), "AI_COMPANION");
+        Logger::LogError(fmt::format("[AIService] companion model config is invalid. reason={}_model_name_missing. Companion disabled for "
+            "this session.", names.textModelName.empty() ? "text" : "tts"), "AI_COMPANION");
         co_return DisableForSession("ai_companion_config_invalid");
     }
     locale = LocaleProvider::ResolveReadableLocale();

@@ -65,8 +65,8 @@ private:
     std::map<std::string, std::string> voiced; // the samples of each text
     std::vector<FollowupData> lastFollowups; // what the owl says to the answers of its last question
 
-    BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), (enableAudioGeneration, audioVoice, aiRequestTimeoutSeconds, aiFailureThreshold, aiCooldownBaseSeconds,
-        aiCooldownEscalatedSeconds))
+    BOOST_DESCRIBE_CLASS(AIService, (Component), (), (), (enableAudioGeneration, audioVoice, aiRequestTimeoutSeconds, aiFailureThreshold,
+        aiCooldownBaseSeconds, aiCooldownEscalatedSeconds))
 };
 
 }

@@ -17,8 +17,8 @@ std::string Cleaned(std::string_view text) { return std::string(engine::Utf16Sta
 std::string VariantOf(const PromptResult& result, const std::string& scenario)
 {
     if(result.offerVariant) return CompanionAnalytics::ToAnalyticsVariant(*result.offerVariant);
-    static const std::map<std::string, const char*> Others{{"postroundrecap", "recap"}, {"lobbygreeting", "greeting"}, {"offerfollowup", "offer_followup"},
-        {"inroundnudge.magicball.outofballs", "out_of_balls"}};
+    static const std::map<std::string, const char*> Others{{"postroundrecap", "recap"}, {"lobbygreeting", "greeting"},
+        {"offerfollowup", "offer_followup"}, {"inroundnudge.magicball.outofballs", "out_of_balls"}};
     if(auto other = Others.find(scenario); other != Others.end()) return other->second;
     return scenario.starts_with("inroundnudge.magicball") ? "in_round" : "message";
 }
@@ -33,7 +33,8 @@ EventParameters BaseParameters(const PromptResult& result)
 {
     std::string name(Trimmed(result.scenario)), scenario = engine::LowerCase(name);
     bool isMagicBall = !result.offerFeature && scenario.starts_with("inroundnudge.magicball");
-    return {{"scenario", name.empty() ? "unknown" : name}, {"feature", isMagicBall ? "MagicBall" : CompanionAnalytics::ToAnalyticsFeature(result.offerFeature)},
+    return {{"scenario", name.empty() ? "unknown" : name},
+        {"feature", isMagicBall ? "MagicBall" : CompanionAnalytics::ToAnalyticsFeature(result.offerFeature)},
         {"variant", VariantOf(result, scenario)}, {"entry_point", EntryPointOf(scenario)}};
 }
 
@@ -75,7 +76,8 @@ void CompanionAnalytics::LogMessageShown(const PromptResult& result)
     for(std::size_t i = 0; i < std::min(Phrases, result.dialogLines.size()); ++i) phrases[i] = Trimmed(result.dialogLines[i].text);
     if(result.dialogLines.empty()) phrases[0] = Trimmed(result.speechText);
     for(std::size_t i = 0; i < Phrases; ++i) AddText(parameters, fmt::format("phrase_{}", i + 1), phrases[i]);
-    int promised = CountPromised(result.analyticsContext), received = result.dialogLines.empty() ? !phrases[0].empty() : int(result.dialogLines.size());
+    int promised = CountPromised(result.analyticsContext), received = result.dialogLines.empty() ? !phrases[0].empty()
+        : int(result.dialogLines.size());
     parameters["response_phrase_count_expected"] = promised;
     parameters["response_phrase_count_actual"] = received;
     parameters["response_contract_ok"] = int(promised == 0 || promised == received);

@@ -72,7 +72,8 @@ void CompanionAnalytics::LogCompanionOfferOutcome(const OfferDecision& decision,
     Analytic::SendEvent("companion_offer_outcome", parameters);
 }
 
-void CompanionAnalytics::LogAssistedAction(const CompanionPurchaseData& purchase, const std::string& action, const std::string& scenario, bool isSuccess)
+void CompanionAnalytics::LogAssistedAction(const CompanionPurchaseData& purchase, const std::string& action, const std::string& scenario,
+    bool isSuccess)
 {
     static const std::map<std::string, const char*> Features{{"daub_hint", "DaubHint"}, {"auto_daub", "AutoDaub"}, {"magic_balls", "MagicBall"},
         {"extra_times", "ExtraTime"}};
@@ -95,7 +96,8 @@ int CompanionAnalytics::GetNextOfferShowIndexOrZero(AssistFeature feature, Offer
     return index;
 }
 
-EventParameters CompanionAnalytics::BuildPromptAnalyticsContext(const PromptRequestDTO& prompt, const ScenarioContext& context, const OfferDecision& decision)
+EventParameters CompanionAnalytics::BuildPromptAnalyticsContext(const PromptRequestDTO& prompt, const ScenarioContext& context,
+    const OfferDecision& decision)
 {
     auto& round = context.round;
     EventParameters parameters{

@@ -127,7 +127,8 @@ std::string LocalWriter::Write(const std::string& prompt)
         }
     if(lines.empty()) return "";
 
-    if(prompt.find("Write exactly one speech_lines entry") != std::string::npos) lines = {{{"text", speech}, {"emotion", lines.front().at("emotion")}}};
+    if(prompt.find("Write exactly one speech_lines entry") != std::string::npos)
+        lines = {{{"text", speech}, {"emotion", lines.front().at("emotion")}}};
     Dictionary response;
     if(prompt.find("PROMPT_RESPONSE with speech_text") != std::string::npos) response["speech_text"] = speech;
     else response["speech_lines"] = lines;
@@ -143,8 +144,9 @@ void LocalWriter::AddAnswers(const std::string& prompt, Dictionary& response)
     auto answers = std::ranges::find_if(words.answers, [&](auto& one) { return prompt.find(one.asked) != std::string::npos; });
     if(DirectiveOf(prompt, "FOLLOWUPS_REQUIRED") == "true" && answers != words.answers.end()) {
         replies = {answers->yes, answers->no};
-        followups = {{{"followup_text", Choose(answers->asked + " yes", answers->accepted)}, {"followup_semantics", "accept"}, {"emotion", "Celebrate"}},
-            {{"followup_text", Choose(answers->asked + " no", answers->declined)}, {"followup_semantics", "decline"}, {"emotion", "Reassure"}}};
+        followups = {{{"followup_text", Choose(answers->asked + " yes", answers->accepted)}, {"followup_semantics", "accept"},
+            {"emotion", "Celebrate"}}, {{"followup_text", Choose(answers->asked + " no", answers->declined)},
+            {"followup_semantics", "decline"}, {"emotion", "Reassure"}}};
     }
     response["ui"] = {{"quick_replies", replies}};
     response["followups"] = followups;

@@ -59,7 +59,8 @@ std::string LocaleProvider::ResolveReadableLocale(const std::string& device)
 
 std::string LocaleProvider::GetResponseLanguageDirective(const std::string& locale)
 {
-    return fmt::format("Produce {} utterances only. Interpret all wording in the context of a Bingo game and preserve the game meaning of Bingo terms "
+    return fmt::format("Produce {} utterances only. Interpret all wording in the context of a Bingo game and preserve the game meaning of "
+        "Bingo terms "
         "(for example, call/calls means announced bingo numbers or balls, never phone calls). Write directly in the target language using natural "
         "game-localized phrasing. Avoid literal word-for-word translation and rigid dictionary wording.{}", locale, IsEnglishLocale(locale) ? ""
         : " If the target language distinguishes formal and informal address, use a warm casual second-person singular tone. Avoid formal honorific "

@@ -54,7 +54,8 @@ Task<std::string> ModelGateway::GetSpeech(std::string speaker, std::string text)
 }
 
 // After a rest a single failure is enough for the next one, which is longer. One answer ends that.
-void ModelGateway::MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure, const char* errorClass)
+void ModelGateway::MarkFailure(const std::string& reason, const std::string& scenario, int timeoutMs, const std::exception_ptr& failure,
+    const char* errorClass)
 {
     if(failure) LogError("AIService: Error executing AI request: {}", Describe(failure));
     int threshold = std::max(patience.failureThreshold, 1), first = std::max(patience.firstCooldownSeconds, 1);

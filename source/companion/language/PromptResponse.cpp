@@ -92,7 +92,8 @@ std::vector<FollowupData> ReadFollowups(const Dictionary& payload, AssistFeature
         auto meaning = engine::LowerCase(one.followup_semantics);
         one.followup_semantics = meaning == "yes" ? "accept" : meaning == "no" ? "decline" : meaning;
         if(followups.size() >= MostLines || (one.speech_text.empty() && one.reply.empty())) return;
-        if(one.speech_text.empty() || engine::SameLetters(one.speech_text, one.reply)) one.speech_text = BuildFollowupFallback(one.followup_semantics, feature);
+        if(one.speech_text.empty() || engine::SameLetters(one.speech_text, one.reply))
+            one.speech_text = BuildFollowupFallback(one.followup_semantics, feature);
         followups.push_back(std::move(one));
     };
     ForEachOf(payload, "followups", [&](const Value& element) {
@@ -173,7 +174,10 @@ std::vector<CompanionDialogLine> PromptResponseDTO::BuildDialogLines(CompanionEm
     return lines;
 }
 
-CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion) { return {text, engine::EnumName(emotion), SoundOf(emotion), false}; }
+CompanionDialogLine MakeDialogLine(const std::string& text, CompanionEmotion emotion)
+{
+    return {text, engine::EnumName(emotion), SoundOf(emotion), false};
+}
 
 CompanionEmotion ParseEmotionTag(std::string_view tag, CompanionEmotion fallback)
 {

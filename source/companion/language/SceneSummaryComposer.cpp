@@ -48,7 +48,8 @@ SceneSummary SceneSummaryComposer::Compose(const RoundSnapshot& round, const Sce
 
     SceneSummary summary{"NOW: Round finished without a bingo", {}};
     if(round.claimed > 0)
-        summary.text = round.activeCards > 1 ? fmt::format("NOW: Round finished, bingo {} of {}", round.claimed, round.activeCards) : "NOW: Round finished, bingo";
+        summary.text = round.activeCards > 1 ? fmt::format("NOW: Round finished, bingo {} of {}", round.claimed, round.activeCards)
+            : "NOW: Round finished, bingo";
     std::set<std::string> groups;
     for(auto clause : candidates) {
         if(summary.rules.size() >= config.K) break;

@@ -66,7 +66,10 @@ void AddStatusDirectives(const ScenarioContext& context, std::string_view help, 
     });
 }
 
-void AddFactIfAny(std::string_view name, std::int64_t value, PromptDirectiveWriter& prompt) { if(value > 0) prompt.AddContextFact(fmt::format("{}={}", name, value)); }
+void AddFactIfAny(std::string_view name, std::int64_t value, PromptDirectiveWriter& prompt)
+{
+    if(value > 0) prompt.AddContextFact(fmt::format("{}={}", name, value));
+}
 
 std::int64_t DurationHours(const OfferContextContract& offer) { return (offer.durationSeconds + 3599) / 3600; }
 std::string DescribeDuration(const OfferContextContract& offer, std::string_view before)
@@ -86,23 +89,29 @@ void ComposeDaubHintTrialOffer(const ScenarioContext& context, PromptDirectiveWr
     auto steps = offer.isRenewal ? Steps({
         "say with gentle regret that the previous DaubHint time just ended",
         "thank them for great teamwork and say you enjoyed helping",
-        fmt::format("offer a short extra help trial for {} rounds and ask one short yes/no question matching the CTA", offer.trialRounds > 0 ? offer.trialRounds : 3),
+        fmt::format("offer a short extra help trial for {} rounds and ask one short yes/no question matching the CTA",
+        offer.trialRounds > 0 ? offer.trialRounds : 3),
     }) : Steps({
         round.claimed <= 0 ? fmt::format("acknowledge with empathy that {} calls were missed before the tap, using natural phrasing", round.missed)
-            : fmt::format("in one calm supportive sentence, contrast the result: say they claimed {} this round, but also missed {} called numbers", FormatUtility::CountOf(round.claimed, "bingo"), round.missed),
-        "state the practical benefit in one short natural sentence (max 12 words): say you (companion) can highlight called numbers so they (player) do not miss calls",
+            : fmt::format("in one calm supportive sentence, contrast the result: say they claimed {} this round, but also missed {} called "
+                "numbers", FormatUtility::CountOf(round.claimed, "bingo"), round.missed),
+        "state the practical benefit in one short natural sentence (max 12 words): say you (companion) can highlight called numbers so they "
+        "(player) do not miss calls",
         "ask one short yes/no permission question about trying this help for the next few rounds, and avoid explicit numeric round counts",
     });
 
     AddFollowupDirectives(prompt, Answers::Wanted);
     prompt.AddUserDirectives({
-        {"STYLE", IsBrief(context) ? "Use natural, concise phrasing and prefer non-long sentences." : "Use a warm, natural style with concise sentences."},
+        {"STYLE", IsBrief(context) ? "Use natural, concise phrasing and prefer non-long sentences."
+            : "Use a warm, natural style with concise sentences."},
         {"EMOTION_PRIMARY", DescribePrimaryEmotion(offer.emotion)},
         {"EMOTION_SECONDARY", DescribeSecondaryEmotion(offer.emotion)},
         {"LEXICON_GUIDE", offer.isRenewal ? fmt::format("Use supportive, teammate-centered wording. {}", shared::SupportiveWords)
             : "Use supportive, teammate-centered wording and avoid technical feature-label framing."},
-        {"GOAL", choose("Use an empathy-first renewal framing: acknowledge that support time ended, reinforce teammate bond, then invite a short bonus help round.",
-            "Convey three meanings: missed calls happened, you can personally keep future calls visible, and you are asking permission to try a short help trial.")},
+        {"GOAL", choose("Use an empathy-first renewal framing: acknowledge that support time ended, reinforce teammate bond, then invite a "
+            "short bonus help round.",
+            "Convey three meanings: missed calls happened, you can personally keep future calls visible, and you are asking permission to "
+            "try a short help trial.")},
         {"FOLLOWUP_EXPECTATION", shared::FollowupExpectation},
         {"STRUCTURE_HINT", steps + (IsBrief(context) ? ". Keep each numbered instruction to a single short sentence and do not merge steps." : ".")},
         {"ACTION", choose("Present a short bonus help round as companion support, not as a commercial proposition.",
@@ -125,17 +134,23 @@ void ComposeDaubHintTrialStatus(const ScenarioContext& context, PromptDirectiveW
     auto& offer = context.offer;
     auto& round = context.round;
     auto phase = ResolveTrialPhase(offer);
-    std::vector<std::string> steps{round.claimed <= 0 ? "add a short upbeat supportive line about getting bingo next round; avoid technical terms like claims"
-        : round.claimed == 1 ? "congratulate the player for claiming bingo" : fmt::format("celebrate the round result and explicitly mention you got {} bingos", round.claimed)};
+    std::vector<std::string> steps{round.claimed <= 0
+        ? "add a short upbeat supportive line about getting bingo next round; avoid technical terms like claims"
+        : round.claimed == 1 ? "congratulate the player for claiming bingo"
+        : fmt::format("celebrate the round result and explicitly mention you got {} bingos", round.claimed)};
     if(round.missed < offer.baselineMissed)
-        steps.push_back(fmt::format("note in your own words that misses shifted from {} to {}, keeping it to one short fact", offer.baselineMissed, round.missed));
-    steps.push_back(phase == TrialStatusPhase::Last ? "add a declarative (non-question) line where the companion states in their own words that they can highlight only one more round for the player"
+        steps.push_back(fmt::format("note in your own words that misses shifted from {} to {}, keeping it to one short fact",
+            offer.baselineMissed, round.missed));
+    steps.push_back(phase == TrialStatusPhase::Last
+        ? "add a declarative (non-question) line where the companion states in their own words that they can highlight only one more round "
+        "for the player"
         : "add a declarative (non-question) line noting in your own words that you'll keep supporting them");
 
     AddStatusDirectives(context, "DaubHint", prompt);
     prompt.AddUserDirectives({
         {"STRUCTURE_HINT", Steps(steps)},
-        {"NOTE", phase == TrialStatusPhase::Last ? "Let them know this is the final DaubHint trial round you can gift them, and cheer for them warmly." : ""},
+        {"NOTE", phase == TrialStatusPhase::Last
+            ? "Let them know this is the final DaubHint trial round you can gift them, and cheer for them warmly." : ""},
     });
     AddPreviousUtterances(prompt);
 
@@ -155,7 +170,8 @@ void ComposeDaubHintPurchaseOffer(const ScenarioContext& context, PromptDirectiv
     auto& round = context.round;
     std::vector<std::string> steps{
         "say your free DaubHint help has ended, and you still want to help.",
-        fmt::format("explain they can buy a DaubHint pack to keep the highlights running{} so every number stays visible.", DescribeDuration(offer, " for ")),
+        fmt::format("explain they can buy a DaubHint pack to keep the highlights running{} so every number stays visible.",
+        DescribeDuration(offer, " for ")),
         "ask one warm yes/no question about continuing this support for upcoming rounds.",
     };
     if(round.claimed > 0) steps.insert(steps.begin(), fmt::format("celebrate briefly and mention they claimed {} bingo this round.", round.claimed));
@@ -211,12 +227,14 @@ void ComposeAutoDaubTrialOffer(const ScenarioContext& context, PromptDirectiveWr
     auto& offer = context.offer;
     int missed = context.round.missed;
     auto steps = IsBrief(context) ? Steps({
-        fmt::format("mention in your own words that {} calls slipped before they could tap (keep it conversational)", missed > 0 ? std::to_string(missed) : "a few"),
+        fmt::format("mention in your own words that {} calls slipped before they could tap (keep it conversational)",
+            missed > 0 ? std::to_string(missed) : "a few"),
         "explain that you can keep tagging new calls automatically so their board stays under control",
         "finish with one concise yes/no question that matches the CTA buttons exactly",
     }) : Steps({
         missed > 0 ? fmt::format("emphasize how {} numbers slipped last round", missed) : "empathize with how tricky it felt keeping the card steady",
-        fmt::format("propose to switch on AutoDaub{} so every new call lands on the board automatically", offer.trialRounds > 0 ? " for the next " + FormatUtility::CountOf(offer.trialRounds, "round") : ""),
+        fmt::format("propose to switch on AutoDaub{} so every new call lands on the board automatically",
+        offer.trialRounds > 0 ? " for the next " + FormatUtility::CountOf(offer.trialRounds, "round") : ""),
         "finish with a direct question that lines up with the CTA buttons",
     });
 
@@ -243,7 +261,8 @@ std::string BuildFullStatusHint(const OfferContextContract& offer, TrialStatusPh
 {
     switch(phase) {
         case TrialStatusPhase::First: return Steps({
-            offer.baselineMissed > 0 ? fmt::format("describe how missed calls shifted from {} to {} once you started auto-marking", offer.baselineMissed, missed)
+            offer.baselineMissed > 0 ? fmt::format("describe how missed calls shifted from {} to {} once you started auto-marking",
+                offer.baselineMissed, missed)
                 : "share in your own words that your auto-marking already keeps the board calm",
             fmt::format("underline that they still have {} of your automatic tagging to lean on", FormatUtility::CountOf(offer.roundsLeft, "round")),
             "encourage them to relax while you keep catching each call.",
@@ -265,9 +284,12 @@ std::string BuildBriefStatusHint(const OfferContextContract& offer, TrialStatusP
     return Steps({
         fmt::format("express a {} feeling in a short sentence (avoid repeating 'Oh dear')", DescribeEmotionCue(offer.emotion)),
         phase == TrialStatusPhase::Middle ? "share in one short phrase that your auto-marking keeps the board steady mid-trial"
-            : offer.baselineMissed > 0 ? fmt::format("note in your own words that misses shifted from {} to {} thanks to your automatic tagging", offer.baselineMissed, missed)
+            : offer.baselineMissed > 0
+            ? fmt::format("note in your own words that misses shifted from {} to {} thanks to your automatic tagging", offer.baselineMissed, missed)
             : "share in one short phrase that your automatic tagging keeps everything steady",
-        phase == TrialStatusPhase::Last ? "add a declarative (non-question) line where the companion states in their own words that they can auto-mark only one more round for the player"
+        phase == TrialStatusPhase::Last
+        ? "add a declarative (non-question) line where the companion states in their own words that they can auto-mark only one more round "
+        "for the player"
             : "add a declarative (non-question) line noting in your own words that you'll keep auto-marking the next calls for them",
     });
 }
@@ -282,7 +304,8 @@ void ComposeAutoDaubTrialStatus(const ScenarioContext& context, PromptDirectiveW
     AddStatusDirectives(context, "AutoDaub", prompt);
     prompt.AddUserDirectives({
         {"STRUCTURE_HINT", (IsBrief(context) ? BuildBriefStatusHint : BuildFullStatusHint)(offer, phase, round.missed)},
-        {"NOTE", phase == TrialStatusPhase::Last ? "Let them know this is the final AutoDaub trial round you can gift them, and cheer for them warmly." : ""},
+        {"NOTE", phase == TrialStatusPhase::Last
+            ? "Let them know this is the final AutoDaub trial round you can gift them, and cheer for them warmly." : ""},
     });
     AddPreviousUtterances(prompt);
 
@@ -298,12 +321,14 @@ void ComposeAutoDaubPurchaseOffer(const ScenarioContext& context, PromptDirectiv
     auto& offer = context.offer;
     auto steps = IsBrief(context) ? Steps({
         "mention in your own words that the AutoDaub gift rounds are used up but you’re ready to keep covering them",
-        fmt::format("say you can keep auto-marking {} if they grab a pack{}", offer.durationSeconds > 0 ? DescribeDuration(offer, "for about ") : "the next calls",
+        fmt::format("say you can keep auto-marking {} if they grab a pack{}",
+        offer.durationSeconds > 0 ? DescribeDuration(offer, "for about ") : "the next calls",
             offer.priceLabel.empty() ? "" : fmt::format(" and note it’s {} (keep it short)", offer.priceLabel)),
         "finish with one concise yes/no question that matches the CTA buttons exactly",
     }) : Steps({
         "let the player know you’ve used up the AutoDaub gift rounds and you’d love to keep tagging every call for them",
-        fmt::format("explain they can grab an AutoDaub pack to keep the automatic marking going{} so the board stays locked in", DescribeDuration(offer, " for ")),
+        fmt::format("explain they can grab an AutoDaub pack to keep the automatic marking going{} so the board stays locked in",
+        DescribeDuration(offer, " for ")),
         "warmly ask if they want to pick up that pack so you can keep covering the next rounds together",
     });
 

@@ -31,29 +31,38 @@ void ComposeExtraTimeTrialOffer(const ScenarioContext& context, PromptDirectiveW
     bool isQuestion = facts.stage == "demo_consent";
     int cards = std::max(facts.closeCards, 1);
     auto steps = isQuestion ? Steps({
-        facts.extraBingos > 0 ? fmt::format("celebrate that Extra Time helped the player get {} extra bingo{}", facts.extraBingos, facts.extraBingos == 1 ? "" : "s")
+        facts.extraBingos > 0 ? fmt::format("celebrate that Extra Time helped the player get {} extra bingo{}", facts.extraBingos,
+            facts.extraBingos == 1 ? "" : "s")
             : "say Extra Time gave that close chance a real try, without overclaiming a win",
         "ask one concise yes/no question whether they want this help in the next rounds, matching CTA buttons",
     }) : Steps({
-        fmt::format("one short natural sentence (max 13 words) that tells the player encouragingly that they have a strong chance because bingo is close on {} of their cards", cards),
+        fmt::format("one short natural sentence (max 13 words) that tells the player encouragingly that they have a strong chance because "
+            "bingo is close on {} of their cards", cards),
         "one short natural sentence (max 13 words) that says you are adding Extra Time now to help with the close bingo finish",
     });
 
     AddFollowupDirectives(prompt, isQuestion ? Answers::Wanted : Answers::NoneToMessage);
     prompt.AddUserDirectives({
-        {"STYLE", !isQuestion ? "Each speech_lines item appears in a tiny UI bubble; keep each item to exactly one natural sentence, max 13 words; use warm, natural phrasing."
-            : IsBrief(context) ? "Use natural, concise phrasing and keep every phrase short." : "Use warm, natural, specific phrasing with concise sentences."},
+        {"STYLE", !isQuestion
+            ? "Each speech_lines item appears in a tiny UI bubble; keep each item to exactly one natural sentence, max 13 words; use warm, "
+            "natural phrasing."
+            : IsBrief(context) ? "Use natural, concise phrasing and keep every phrase short."
+            : "Use warm, natural, specific phrasing with concise sentences."},
         {"EMOTION_PRIMARY", isQuestion ? "delighted_when_there_are_wins" : "steady_focus"},
         {"EMOTION_SECONDARY", SupportiveEmotion},
         {"LEXICON_GUIDE", "Avoid babyish, overly slang, sales, or technical wording; prefer clear supportive vocabulary."},
         {"GOAL", isQuestion ? "Celebrate what Extra Time just did, then ask permission to use this help on future close chances."
             : "Notice the close bingo chance and explain that you will add Extra Time now."},
         {"STRUCTURE_HINT", steps + (IsBrief(context) ? ". Keep each numbered instruction to a single sentence." : ".")},
-        {"ACTION", isQuestion ? "Ask whether the player wants this Extra Time help in future close rounds." : "Present Extra Time as immediate companion help for the current close finish."},
-        {"CALL_TO_ACTION", isQuestion ? "End with a direct yes/no question matching CTA buttons." : "Do not ask a question; this is a short message before Extra Time starts."},
+        {"ACTION", isQuestion ? "Ask whether the player wants this Extra Time help in future close rounds."
+            : "Present Extra Time as immediate companion help for the current close finish."},
+        {"CALL_TO_ACTION", isQuestion ? "End with a direct yes/no question matching CTA buttons."
+            : "Do not ask a question; this is a short message before Extra Time starts."},
         {"CTA_SEMANTICS", isQuestion ? shared::CtaSemantics : ""},
         {"FOLLOWUP_EXPECTATION", isQuestion ? shared::FollowupExpectation : ""},
-        {"FOLLOWUP_CONTENT", isQuestion ? "For accept, warmly confirm you will watch for close chances. For decline, acknowledge gently and do not pressure them." : ""},
+        {"FOLLOWUP_CONTENT",
+            isQuestion ? "For accept, warmly confirm you will watch for close chances. For decline, acknowledge gently and do not pressure "
+            "them." : ""},
         {"STYLE_REINFORCE", shared::StyleReinforce},
     });
     AddPreviousUtterances(prompt);
@@ -65,13 +74,16 @@ void ComposeExtraTimeTrialStatus(const ScenarioContext& context, PromptDirective
     int bingos = context.offer.extraTime.extraBingos;
     AddFollowupDirectives(prompt, Answers::NoneToStatus);
     prompt.AddUserDirectives({
-        {"STYLE", IsBrief(context) ? "Keep each numbered instruction to a single short sentence and keep the total under 24 words." : "Keep the status clear, warm, and specific. Avoid long sentences."},
+        {"STYLE", IsBrief(context) ? "Keep each numbered instruction to a single short sentence and keep the total under 24 words."
+            : "Keep the status clear, warm, and specific. Avoid long sentences."},
         {"EMOTION_PRIMARY", "delighted_when_there_are_wins"},
         {"EMOTION_SECONDARY", SupportiveEmotion},
         {"LEXICON_GUIDE", "Use teammate-centered wording. Say Extra Time and close chance. Never mention bots or automation."},
         {"GOAL", "Celebrate or acknowledge the Extra Time result in one short supportive line."},
-        {"STRUCTURE_HINT", fmt::format("1) {}.{}", bingos > 0 ? fmt::format("celebrate that Extra Time helped add {} this round", FormatUtility::CountOf(bingos, "bingo"))
-            : "say Extra Time gave the close chance a real try, without claiming a bingo", IsBrief(context) ? " Do not merge the numbered steps." : "")},
+        {"STRUCTURE_HINT", fmt::format("1) {}.{}", bingos > 0 ? fmt::format("celebrate that Extra Time helped add {} this round",
+            FormatUtility::CountOf(bingos, "bingo"))
+            : "say Extra Time gave the close chance a real try, without claiming a bingo",
+                IsBrief(context) ? " Do not merge the numbered steps." : "")},
         {"ACTION", "Give a short status update after Extra Time has already been used."},
         {"CALL_TO_ACTION", "Do not ask a question and do not include buttons."},
     });
@@ -87,7 +99,8 @@ void ComposeExtraTimePurchaseOffer(const ScenarioContext& context, PromptDirecti
     std::vector<std::string> steps{
         bingos > 0 ? fmt::format("celebrate that the last Extra Time helped add {}", FormatUtility::CountOf(bingos, "bingo"))
             : fmt::format("acknowledge that the {} Extra Time helped give the close finish a real try", wasBought ? "last" : "free"),
-        fmt::format("with Concern emotion, say with natural regret that the {} are used up for now", wasBought ? "player's Extra Times" : "free Extra Time assists"),
+        fmt::format("with Concern emotion, say with natural regret that the {} are used up for now",
+        wasBought ? "player's Extra Times" : "free Extra Time assists"),
         "say you genuinely want to keep helping on close finishes",
         fmt::format("ask one concise yes/no question about getting {} Extra Times now for future close finishes", pack),
     };
@@ -95,7 +108,8 @@ void ComposeExtraTimePurchaseOffer(const ScenarioContext& context, PromptDirecti
 
     AddFollowupDirectives(prompt, Answers::Wanted);
     prompt.AddUserDirectives({
-        {"STYLE", IsBrief(context) ? "Each sentence should be short, clear, emotionally warm, and concrete." : "Each sentence should sound natural, warm, and specific. Keep phrasing clear and concrete."},
+        {"STYLE", IsBrief(context) ? "Each sentence should be short, clear, emotionally warm, and concrete."
+            : "Each sentence should sound natural, warm, and specific. Keep phrasing clear and concrete."},
         {"EMOTION_PRIMARY", "delighted_when_there_are_wins"},
         {"EMOTION_SECONDARY", SupportiveEmotion},
         {"LEXICON_GUIDE", "Use teammate-centered wording. Say Extra Time and close finish. Never mention bots or automation."},
@@ -106,7 +120,8 @@ void ComposeExtraTimePurchaseOffer(const ScenarioContext& context, PromptDirecti
         {"STYLE_REINFORCE", "Keep the language flowing, not a checklist. Keep ownership of the purchase decision with the player."},
         {"FOLLOWUP_EXPECTATION", shared::FollowupExpectation},
         {"CTA_SEMANTICS", shared::CtaSemantics},
-        {"FOLLOWUP_CONTENT", "For accept, celebrate that Extra Times are ready. For decline, keep it warm and no-pressure; do not imply Extra Time is active."},
+        {"FOLLOWUP_CONTENT",
+            "For accept, celebrate that Extra Times are ready. For decline, keep it warm and no-pressure; do not imply Extra Time is active."},
     });
     AddPreviousUtterances(prompt);
 

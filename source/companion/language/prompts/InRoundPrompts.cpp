@@ -49,7 +49,9 @@ PromptRequestDTO BuildMagicBallInRoundPrompt(const ScenarioContext& context)
         {"NEAR_MISS", "Player is one number away; explicitly say one number left."},
         {"PROGRESSION", "Variant 1 is the simplest; variants 2-4 can escalate lightly around the missing number and Magic Ball help."},
         {"FIRE", "Say you will use a Magic Ball to drop the missing number and finish this bingo now."},
-        {"TERMINOLOGY_GUARD", "Do not say next call, this call, or called number. The Magic Ball supplies the missing number; it does not predict or replace the next bingo call."},
+        {"TERMINOLOGY_GUARD",
+            "Do not say next call, this call, or called number. The Magic Ball supplies the missing number; it does not predict or replace "
+            "the next bingo call."},
     });
     return Finish(prompt);
 }

@@ -18,10 +18,14 @@ const MagicBallThrowRecord* GetHeroThrow(const RoundSnapshot& round)
 
 void AddThrowFact(const MagicBallThrowRecord& one, PromptDirectiveWriter& prompt)
 {
-    prompt.AddContextFact(fmt::format("MAGIC_BALL_THROW card={} number={} status={}", one.cardIndex, one.number, one.completed ? "completed" : one.madeReady ? "ready" : "in_progress"));
+    prompt.AddContextFact(fmt::format("MAGIC_BALL_THROW card={} number={} status={}", one.cardIndex, one.number,
+        one.completed ? "completed" : one.madeReady ? "ready" : "in_progress"));
 }
 
-int CountTopClaims(const RoundSnapshot& round) { return int(std::ranges::count_if(round.claimPlaces, [](int place) { return place >= 1 && place <= 3; })); }
+int CountTopClaims(const RoundSnapshot& round)
+{
+    return int(std::ranges::count_if(round.claimPlaces, [](int place) { return place >= 1 && place <= 3; }));
+}
 bool HasFirstPlace(const RoundSnapshot& round) { return std::ranges::find(round.claimPlaces, 1) != round.claimPlaces.end(); }
 
 // ---- How a trial offer begins after a claimed bingo
@@ -30,7 +34,8 @@ std::string DescribeClaim(const RoundSnapshot& round)
 {
     switch(std::min(CountTopClaims(round), 3)) {
         case 0: return "celebrate the shared bingo win as teamwork";
-        case 1: return HasFirstPlace(round) ? "celebrate that your teamwork secured the very first bingo place this round" : "celebrate that your teamwork landed a bingo in the top 3 places this round";
+        case 1: return HasFirstPlace(round) ? "celebrate that your teamwork secured the very first bingo place this round"
+            : "celebrate that your teamwork landed a bingo in the top 3 places this round";
         case 2: return "celebrate that your teamwork claimed 2 bingos in the top 3 places this round";
         default: return "celebrate that your teamwork claimed 3 bingos and all of them landed in the top 3 places this round";
     }
@@ -52,7 +57,8 @@ std::string BuildRenewalHint(bool isBrief)
     return Steps({
         "say with regret that our Magic Ball supply has run out for now",
         "convey sincere willingness to continue helping in the next rounds, in calm natural wording without intensifiers or repeated emphasis",
-        fmt::format("say that if they want, you can give a few more Magic Balls from yourself for the next rounds, then ask one {} yes/no permission question matching the CTA", isBrief ? "concise" : "clear"),
+        fmt::format("say that if they want, you can give a few more Magic Balls from yourself for the next rounds, then ask one {} yes/no "
+        "permission question matching the CTA", isBrief ? "concise" : "clear"),
     });
 }
 
@@ -60,9 +66,10 @@ std::string BuildRenewalHint(bool isBrief)
 std::string BuildMissedClaimLearningHint(int readyCards)
 {
     return Steps({
-        "start with one short gentle regret sentence (no blame, under 15 words) and include this exact causal chain: When I dropped a Magic Ball -> you could tap Bingo immediately",
-        fmt::format("in one warm teammate sentence, say that if you had explained this earlier, together you could have claimed {} this round", FormatUtility::CountOf(readyCards, "bingo")),
-        fmt::format("ask one concise yes/no question {} CTA buttons", WantsThisHelp),
+        "start with one short gentle regret sentence (no blame, under 15 words) and include this exact causal chain: When I dropped a Magic "
+            "Ball -> you could tap Bingo immediately",
+        fmt::format("in one warm teammate sentence, say that if you had explained this earlier, together you could have claimed {} this "
+        "round", FormatUtility::CountOf(readyCards, "bingo")), fmt::format("ask one concise yes/no question {} CTA buttons", WantsThisHelp),
     });
 }
 
@@ -82,13 +89,19 @@ std::string BuildTrialHint(const RoundSnapshot& round, bool isBrief)
     });
 
     int assisted = round.CountThrownCards(true);
-    auto causation = assisted < 2 ? fmt::format("in one warm, natural sentence (max 12 words), state direct causation: your Magic Ball {} helped complete their bingo card; avoid observer verbs (saw/noticed/watched)", hero->number)
-        : fmt::format("in one warm, natural sentence, celebrate {} together you closed {} bingos in this round; keep it teammate-focused and avoid {}ball numbers or throw-by-throw details",
-            isBrief ? "that" : "the shared result that", assisted, isBrief ? "" : "listing ");
-    if(isBrief) return Steps({hero->completed ? DescribeClaimBriefly(round) : "share a short celebratory teammate feeling about the shared bingo win", causation,
-        fmt::format("ask one concise yes/no question {} CTA buttons", WantsThisHelp)});
-    return Steps({hero->completed ? DescribeClaim(round) : hero->madeReady ? "cheer that your teamwork set up the near-miss and the magic ball sealed the line so bingo is ready to claim"
-        : "celebrate the teamwork moment where you were one number away from bingo", causation, fmt::format("ask one upbeat yes/no question {} the CTA buttons", WantsThisHelp)});
+    auto causation = assisted < 2
+        ? fmt::format("in one warm, natural sentence (max 12 words), state direct causation: your Magic Ball {} helped complete their bingo "
+        "card; avoid observer verbs (saw/noticed/watched)", hero->number)
+        : fmt::format("in one warm, natural sentence, celebrate {} together you closed {} bingos in this round; keep it teammate-focused "
+            "and avoid {}ball numbers or throw-by-throw details", isBrief ? "that" : "the shared result that", assisted, isBrief ? "" : "listing ");
+    if(isBrief)
+        return Steps({hero->completed ? DescribeClaimBriefly(round)
+            : "share a short celebratory teammate feeling about the shared bingo win", causation,
+                fmt::format("ask one concise yes/no question {} CTA buttons", WantsThisHelp)});
+    return Steps({hero->completed ? DescribeClaim(round) : hero->madeReady
+        ? "cheer that your teamwork set up the near-miss and the magic ball sealed the line so bingo is ready to claim"
+        : "celebrate the teamwork moment where you were one number away from bingo", causation,
+        fmt::format("ask one upbeat yes/no question {} the CTA buttons", WantsThisHelp)});
 }
 
 }
@@ -102,14 +115,16 @@ void ComposeMagicBallTrialOffer(const ScenarioContext& context, PromptDirectiveW
         {"EMOTION_PRIMARY", choose("gentle_reassurance", "delighted_when_there_are_wins")},
         {"EMOTION_SECONDARY", choose("steady_friend", "supportive_encouraging_empathetic")},
         {"LEXICON_GUIDE", isRenewal ? fmt::format("Use supportive teammate-centered wording. {}", shared::SupportiveWords) : shared::LexiconGuide},
-        {"GOAL", choose("Use an empathy-first renewal framing: acknowledge that this help has just ended, reinforce teammate bond, then offer a few more rounds of personal companion help.",
+        {"GOAL", choose("Use an empathy-first renewal framing: acknowledge that this help has just ended, reinforce teammate bond, then "
+            "offer a few more rounds of personal companion help.",
             "Invite the player to keep using Magic Balls so you can clinch bingos together in the next rounds")},
         {"STRUCTURE_HINT", fmt::format("{}.{}", isRenewal ? BuildRenewalHint(IsBrief(context)) : BuildTrialHint(context.round, IsBrief(context)),
             IsBrief(context) ? " Keep each numbered instruction to a single sentence." : "")},
         {"ACTION", choose("Present personal companion help for the next few rounds as supportive teamwork, not as a commercial proposition.",
             "Offer continued companion help so you can drop missing numbers when the card is one away")},
         {"CALL_TO_ACTION", choose("Ask one gentle yes/no permission question in the final line.", shared::CallToAction)},
-        {"STYLE_REINFORCE", choose("Prioritize empathy, reassurance, and partnership language; avoid transaction framing; use non-long sentences.", shared::StyleReinforce)},
+        {"STYLE_REINFORCE", choose("Prioritize empathy, reassurance, and partnership language; avoid transaction framing; use non-long "
+            "sentences.", shared::StyleReinforce)},
         {"FOLLOWUP_EXPECTATION", shared::FollowupExpectation},
         {"CTA_SEMANTICS", shared::CtaSemantics},
         {"FOLLOWUP_CONTENT", shared::FollowupContent},
@@ -130,15 +145,20 @@ namespace {
 std::vector<std::string> DescribeResult(const RoundSnapshot& round)
 {
     int assisted = round.CountThrownCards(true), ready = round.CountThrownCards(false);
-    if(round.claimed <= 0 && round.throws.empty()) return {"add a short upbeat supportive line about getting bingo next round; avoid technical terms like claims"};
+    if(round.claimed <= 0 && round.throws.empty())
+        return {"add a short upbeat supportive line about getting bingo next round; avoid technical terms like claims"};
     if(round.claimed <= 0) return {
-        "start with one short gentle regret sentence (no blame, under 15 words) and include this exact causal chain: When I dropped a Magic Ball -> you could tap Bingo immediately",
-        fmt::format("in one warm teammate sentence with calm_supportive/neutral_supportive tone, explicitly say that already in this round you could have claimed {} together", FormatUtility::CountOf(ready, "bingo")),
+        "start with one short gentle regret sentence (no blame, under 15 words) and include this exact causal chain: When I dropped a Magic "
+            "Ball -> you could tap Bingo immediately",
+        fmt::format("in one warm teammate sentence with calm_supportive/neutral_supportive tone, explicitly say that already in this round "
+        "you could have claimed {} together", FormatUtility::CountOf(ready, "bingo")),
     };
-    std::vector<std::string> steps{round.claimed == 1 ? "congratulate the player for claiming bingo" : fmt::format("celebrate the round result and explicitly mention you got {} bingos", round.claimed)};
+    std::vector<std::string> steps{round.claimed == 1 ? "congratulate the player for claiming bingo"
+        : fmt::format("celebrate the round result and explicitly mention you got {} bingos", round.claimed)};
     if(int hero = round.HeroNumber()) steps.push_back(fmt::format("briefly state that magic ball number {} worked perfectly for that bingo", hero));
     if(round.claimed > 1 && assisted > 0 && assisted < round.claimed)
-        steps.push_back(fmt::format("celebrate teamwork and explicitly mention you helped claim {} together with magic ball throws this round, without listing ball numbers", FormatUtility::CountOf(assisted, "bingo")));
+        steps.push_back(fmt::format("celebrate teamwork and explicitly mention you helped claim {} together with magic ball throws this "
+            "round, without listing ball numbers", FormatUtility::CountOf(assisted, "bingo")));
     return steps;
 }
 
@@ -181,8 +201,11 @@ std::string DescribeClinchedBingo(const RoundSnapshot& round, bool areAllAssiste
     auto hero = GetHeroThrow(round);
     if(!hero) return LookBack;
     if(!hero->completed || round.claimed <= 0) return "celebrate in your own words that the magic ball lined up the bingo so it’s ready";
-    if(areAllAssisted) return "celebrate in your own words that the magic ball clinched that bingo for them, and in this same first sentence explicitly include the round fact from MAGIC_BALL_HELP_NOTE";
-    return fmt::format("celebrate the round result and explicitly mention they claimed {} this round", FormatUtility::CountOf(round.claimed, "bingo"));
+    if(areAllAssisted)
+        return "celebrate in your own words that the magic ball clinched that bingo for them, and in this same first sentence explicitly "
+            "include the round fact from MAGIC_BALL_HELP_NOTE";
+    return fmt::format("celebrate the round result and explicitly mention they claimed {} this round",
+        FormatUtility::CountOf(round.claimed, "bingo"));
 }
 
 std::string DescribeHelp(const RoundSnapshot& round)
@@ -201,8 +224,8 @@ void ComposeMagicBallPurchaseOffer(const ScenarioContext& context, PromptDirecti
     auto hero = GetHeroThrow(round);
     int pack = std::max(offer.packCount, 1);
     bool areAllAssisted = round.claimed > 0 && round.CountThrownCards(true) == round.claimed;
-    auto question = fmt::format("ask one concise yes/no question about whether the player wants to get {} now to continue this help; keep ownership of the purchase decision with the player",
-        pack == 1 ? "a Magic Ball" : fmt::format("{} Magic Balls", pack));
+    auto question = fmt::format("ask one concise yes/no question about whether the player wants to get {} now to continue this help; keep "
+        "ownership of the purchase decision with the player", pack == 1 ? "a Magic Ball" : fmt::format("{} Magic Balls", pack));
     auto steps = IsBrief(context) ? Steps({
         DescribeClinchedBingo(round, areAllAssisted),
         "say with gentle regret that you cannot personally help more now because you are out of magic balls",
@@ -217,8 +240,11 @@ void ComposeMagicBallPurchaseOffer(const ScenarioContext& context, PromptDirecti
 
     AddFollowupDirectives(prompt, Answers::Wanted);
     prompt.AddUserDirectives({
-        {"STYLE", IsBrief(context) ? "Each sentence should be short, clear, emotionally warm, and concrete. Keep wording simple, avoid filler, and make every sentence carry one clear meaning."
-            : "Each sentence should sound natural, warm, and specific. Keep phrasing clear and concrete, avoid filler, and let each sentence express one clear idea."},
+        {"STYLE", IsBrief(context)
+            ? "Each sentence should be short, clear, emotionally warm, and concrete. Keep wording simple, avoid filler, and make every "
+                "sentence carry one clear meaning."
+            : "Each sentence should sound natural, warm, and specific. Keep phrasing clear and concrete, avoid filler, and let each "
+            "sentence express one clear idea."},
         {"EMOTION_PRIMARY", "delighted_when_there_are_wins"},
         {"EMOTION_SECONDARY", "supportive_encouraging_empathetic"},
         {"LEXICON_GUIDE", shared::LexiconGuide},
@@ -229,7 +255,9 @@ void ComposeMagicBallPurchaseOffer(const ScenarioContext& context, PromptDirecti
         {"STYLE_REINFORCE", shared::StyleReinforce},
         {"FOLLOWUP_EXPECTATION", shared::FollowupExpectation},
         {"CTA_SEMANTICS", shared::CtaSemantics},
-        {"FOLLOWUP_CONTENT", fmt::format("{} For decline, avoid implying the Magic Ball help is active or guaranteed; keep it warm and neutral, explicitly reassure that you stay available "
+        {"FOLLOWUP_CONTENT",
+            fmt::format("{} For decline, avoid implying the Magic Ball help is active or guaranteed; keep it warm and neutral, explicitly "
+            "reassure that you stay available "
             "whenever they want support later, and end on a friendly no-pressure note.", shared::FollowupContent)},
         {"MAGIC_BALL_HELP_NOTE", areAllAssisted ? DescribeHelp(round) : ""},
     });

@@ -25,7 +25,8 @@ inline constexpr auto CallToAction = "End with a direct question matching CTA bu
 inline constexpr auto StyleReinforce = "keep the language flowing, not a checklist";
 inline constexpr auto FollowupExpectation = "Return followups[] for each quick reply in the same language";
 inline constexpr auto CtaSemantics = "['accept','decline']";
-inline constexpr auto FollowupContent = "For each followup, use followup_semantics to label the choice and add one sentence that celebrates when they accept or gently "
+inline constexpr auto FollowupContent =
+    "For each followup, use followup_semantics to label the choice and add one sentence that celebrates when they accept or gently "
     "acknowledges when they decline; do not repeat the quick reply text.";
 inline constexpr auto SupportiveWords = "Avoid retail/transaction words such as buy, price, pack, deal, offer, purchase, discount, grab.";
 }

@@ -39,7 +39,8 @@ void AddCommonSystemDirectives(const ScenarioContext& context, PromptDirectiveWr
             "Do not use speech_text.\n"
             "The ui object must contain quick_replies[] as an array of strings only (do not use objects); do not place quick replies at the root. "
             "Keep each quick_reply concise (1-3 words, <=15 characters including spaces/punctuation) for UI fit and localization.\n"
-            "Each followup entry must be an object with followup_text (string), followup_semantics (accept|decline), and optional emotion (one of EMOTION_POOL)."},
+            "Each followup entry must be an object with followup_text (string), followup_semantics (accept|decline), and optional emotion "
+            "(one of EMOTION_POOL)."},
         {"PHRASE_RULE", "If STRUCTURE_HINT contains numbered items, generate exactly one speech_lines entry per numbered item, in the same order."},
         {"VOICE_STYLE", "TTS friendly plain text, no emojis and no markdown formatting symbols"},
         {"DIALOGUE_CONTINUATION", fmt::format("{} (do not use greetings)", context.sessionGreetingDone)},
@@ -54,7 +55,8 @@ PromptRequestDTO BuildPostRoundOfferPrompt(const ScenarioContext& context)
     auto& offer = context.offer;
     auto composer = std::ranges::find_if(Composers, [&](auto& one) { return one.variant == offer.variant && one.feature == offer.feature; });
     if(composer == std::end(Composers))
-        throw std::invalid_argument(fmt::format("No composer registered for variant={} feature={}", engine::EnumName(offer.variant), offer.feature ? engine::EnumName(*offer.feature) : ""));
+        throw std::invalid_argument(fmt::format("No composer registered for variant={} feature={}", engine::EnumName(offer.variant),
+            offer.feature ? engine::EnumName(*offer.feature) : ""));
     PromptDirectiveWriter prompt(context);
     AddCommonSystemDirectives(context, prompt);
     composer->compose(context, prompt);
@@ -70,15 +72,18 @@ void AddFollowupDirectives(PromptDirectiveWriter& prompt, Answers answers)
         {"FOLLOWUPS_REQUIRED", areWanted ? "true" : "false"},
         {"FOLLOWUP_SEMANTICS", areWanted ? shared::CtaSemantics : "[]"},
         {"FOLLOWUP_STYLE", areWanted ? "Provide full sentences for followups; do not repeat quick reply text."
-            : answers == Answers::NoneToStatus ? "Do not include followups or quick replies for status prompts." : "Do not include followups or quick replies for message-only prompts."},
+            : answers == Answers::NoneToStatus ? "Do not include followups or quick replies for status prompts."
+            : "Do not include followups or quick replies for message-only prompts."},
     });
 }
 
 void AddLineFormat(PromptDirectiveWriter& prompt)
 {
     prompt.AddSystemDirectives({
-        {"OUTPUT_FORMAT", "Return JSON under PROMPT_RESPONSE with speech_lines[] (required), ui.quick_replies[], followups[]. Each entry in speech_lines must be an object "
-            "{ text: string, emotion: one of EMOTION_POOL }. Do not use speech_text. Each followup entry must be an object with followup_text (string) and followup_semantics (accept|decline)."},
+        {"OUTPUT_FORMAT", "Return JSON under PROMPT_RESPONSE with speech_lines[] (required), ui.quick_replies[], followups[]. Each entry in "
+            "speech_lines must be an object "
+            "{ text: string, emotion: one of EMOTION_POOL }. Do not use speech_text. Each followup entry must be an object with "
+            "followup_text (string) and followup_semantics (accept|decline)."},
         {"VOICE_STYLE", "TTS friendly plain text, no emojis or special symbols"},
     });
 }

@@ -31,7 +31,8 @@ MissedDirective DescribeMissed(int missed)
 std::string BuildWinGuidance(const RoundSnapshot& round, const std::string& claims)
 {
     if(round.IsFullWin()) return "super_win=celebrate only; skip any mention of misses";
-    if(round.claimed <= 0) return round.instant <= 0 ? "support=encourage_after_miss; end on hopeful tone" : "highlight=instant_claim; balance praise with support";
+    if(round.claimed <= 0)
+        return round.instant <= 0 ? "support=encourage_after_miss; end on hopeful tone" : "highlight=instant_claim; balance praise with support";
     return fmt::format("celebrate_win={}; {}", claims, round.missed > 3 ? "then gently support about the missed numbers" : "keep tone upbeat");
 }
 
@@ -76,7 +77,9 @@ PromptRequestDTO BuildPostRoundRecapPrompt(const ScenarioContext& context)
         {"CALL_TO_ACTION", "None (statement only)"},
         {"CTA_BUTTONS", "[]"},
         {"FOLLOWUP_POLICY", "Return empty followups array"},
-        {"SCENARIO_DIRECTIVES", "ROLE=Supportive recap narrator FORMAT=Return PROMPT_RESPONSE JSON GOAL=Summarize current round fairly FORBID=Greetings, shop references"},
+        {"SCENARIO_DIRECTIVES",
+            "ROLE=Supportive recap narrator FORMAT=Return PROMPT_RESPONSE JSON GOAL=Summarize current round fairly FORBID=Greetings, shop "
+            "references"},
     });
     return prompt.Build();
 }

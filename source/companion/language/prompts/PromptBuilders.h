@@ -26,9 +26,9 @@ struct PlayerContext {
     std::vector<std::string> recentOutcomes, playstyleTags;
     float tiltScore = 0;
 };
-BOOST_DESCRIBE_STRUCT(PlayerContext, (), (voiceId, maxDurationSec, daypart, roomTheme, sellingTone, currentRoundSummary, playerID, displayName, level, recencyBucket,
-    daysSinceLastSession, hoursSinceLastSession, winStreak, hasActiveQuest, questName, questDescription, questProgress, questTarget, lastMemorableEvent,
-    memorableEventType, recentOutcomes, playstyleTags, tiltScore))
+BOOST_DESCRIBE_STRUCT(PlayerContext, (), (voiceId, maxDurationSec, daypart, roomTheme, sellingTone, currentRoundSummary, playerID,
+    displayName, level, recencyBucket, daysSinceLastSession, hoursSinceLastSession, winStreak, hasActiveQuest, questName, questDescription,
+    questProgress, questTarget, lastMemorableEvent, memorableEventType, recentOutcomes, playstyleTags, tiltScore))
 
 // The facts that a prompt is written from.
 struct ScenarioContext {

@@ -13,7 +13,8 @@ void PromptDirectiveWriter::AddRole()
     AddSystemDirectives({
         {"ROLE", "Warm supportive magical owl bingo companion, playful and reliable, sounds like a caring friend."},
         {"RESPONSE_LANGUAGE", LocaleProvider::GetResponseLanguageDirective(context.locale)},
-        {"GENDER_NEUTRAL_ADDRESSING", LocaleProvider::RequiresGenderNeutralAddressing(context.locale) ? LocaleProvider::GetGenderNeutralAddressingDirective() : ""},
+        {"GENDER_NEUTRAL_ADDRESSING", LocaleProvider::RequiresGenderNeutralAddressing(context.locale)
+            ? LocaleProvider::GetGenderNeutralAddressingDirective() : ""},
     });
 }
 
