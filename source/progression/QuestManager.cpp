@@ -188,7 +188,7 @@ void QuestManager::EndQuest(bool isCompleted)
     Renew();
 }
 
-// While the clock is behind, a running quest seems to begin later, and gets an earlier date. Its usage still has the real one.
+// If the clock was behind for a while, the quest has got too early a date. Its usage still has the real one.
 std::int64_t QuestManager::StartDate() const
 {
     return std::max(Progress()->StartDate, TimeManager::Instance()->Past(Usage().LastUsageDate));
