@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/Component.h"
-#include "model/PlayerField.h"
 
 namespace bingo {
 
@@ -8,6 +7,7 @@ using namespace engine;
 
 class FriendsList;
 class Player;
+class PlayerFields;
 
 // What a service knows of the player himself: his balances, levels, purchases, friends. It is told once in full, then whenever
 // something of it changes.

@@ -46,7 +46,7 @@ class ExoticGame : public Game {
 public:
     std::uint8_t PortalSize = 0; // 1, 2 or 4 places in the grid
     AssetBundleObject Portal2, Portal4, LobbyPortal;
-    int Weight = 0; // the heaviest room comes first in the grid
+    int Weight = 0; // the heaviest rooms are shown on the lobby's button
     float BotsErrorRate = 0;
     std::map<PowerUpType, int> BotsPowerups;
     std::vector<std::string> Loots; // pictures of what its cards collect

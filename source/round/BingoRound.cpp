@@ -108,6 +108,7 @@ BallData BingoRound::TakeNextBall()
     return ball;
 }
 
+// A daub ahead of its call counts for a bingo from now on. It earns nothing else.
 void BingoRound::MarkNumberAtUserCards(int number)
 {
     for(int i = 0; i < int(cards.size()); ++i) {

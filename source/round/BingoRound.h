@@ -81,7 +81,7 @@ public:
     bool TrySetUncalledNumbersOrder(std::vector<int> order); // replaces the numbers left to call; false: the round is over
     bool TryReserveUncalledNumber(int number); // for a ball that the companion throws: the number won't be called
 
-    // ---- Events for the round's screen; RoundEvents has those for other watchers
+    // ---- Events
     RoundEvents Events;
     Event<> LastNumberComes;                          // a moment before it is called
     Event<const BallData&> BallCalled;
