@@ -112,6 +112,7 @@ void QuestManager::Generate()
     quest.ActiveQuestProgress = QuestGenerator::GenerateQuest(config, quest.QuestsUsage);
     if(!quest.ActiveQuestProgress) return;
     Usage().LastUsageDate = TimeManager::UnixTime();
+    Usage().LastCompleteDate = TimeManager::Instance()->Past(Usage().LastCompleteDate); // or this one would end at that time
     UpdatePromoLastShowTime({}); // the promo may show at once
     quest.OnChanged();
 }
@@ -187,23 +188,29 @@ void QuestManager::EndQuest(bool isCompleted)
     Renew();
 }
 
+// If the clock was behind for a while, the quest has got too early a date. Its usage still has the real one.
+std::int64_t QuestManager::StartDate() const
+{
+    return std::max(Progress()->StartDate, TimeManager::Instance()->Past(Usage().LastUsageDate));
+}
+
 bool QuestManager::WasClosed() const
 {
     auto& usage = Usage();
-    bool hasEnded = TimeManager::Instance()->Past(usage.LastCompleteDate) > Progress()->StartDate;
+    bool hasEnded = TimeManager::Instance()->Past(usage.LastCompleteDate) > StartDate();
     return hasEnded && (usage.QuestOverPopupShown || usage.QuestCompletedRewardCollected);
 }
 
 DateTime QuestManager::FinishDate() const
 {
     auto quest = GetSelectedQuestConfig();
-    return quest ? DateTime::FromUnixTime(Progress()->StartDate) + TimeSpan::Days(quest->Duration) : DateTime();
+    return quest ? DateTime::FromUnixTime(StartDate()) + TimeSpan::Days(quest->Duration) : DateTime();
 }
 
 float QuestManager::DaysLeft() const
 {
     auto quest = GetSelectedQuestConfig();
-    return quest ? quest->Duration - float(TimeManager::Instance()->GetLocalDaysCount(Progress()->StartDate)) : 0;
+    return quest ? quest->Duration - float(TimeManager::Instance()->GetLocalDaysCount(StartDate())) : 0;
 }
 
 // A completed quest doesn't run out: the player can fetch his chest at any time.

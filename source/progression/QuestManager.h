@@ -69,6 +69,7 @@ private:
     bool HasQuestData() const { return Progress().has_value(); }
     const RoomData& RoomAt(RoomCoordinates room) const { return Progress().value().At(room.SectionIndex, room.RoomIndex); }
     QuestUsageInfo& Usage() const;
+    std::int64_t StartDate() const;
     bool IsOver() const;
     bool WasClosed() const; // it has already ended on another device
     float DaysLeft() const;

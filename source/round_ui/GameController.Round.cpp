@@ -41,7 +41,6 @@ void GameController::StartRound()
     player->Statistic().Set(&PlayerStatistic::LastGame, game->Name);
     player->Statistic().Set(&PlayerStatistic::LastPlayedCardType, cardType);
 
-    if(!roundOverExtension) roundOverExtension = RoundOverExtensionRegistry::Create(*this);
     if(roundOverExtension) {
         round->SetExtension(roundOverExtension);
         roundOverExtension->HandleRoundStarted();
@@ -82,6 +81,8 @@ void GameController::ListenToRound()
 void GameController::Update()
 {
     if(!round) return;
+    // The owl can arrive in the middle of a round.
+    if(!roundOverExtension && (roundOverExtension = RoundOverExtensionRegistry::Create(*this))) round->SetExtension(roundOverExtension);
     round->TimeBetweenCalls = player->GetTimeBetweenCalls(); // the player can change it at any time
     round->Update(clocks.Delta());
 }

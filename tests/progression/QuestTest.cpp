@@ -128,6 +128,26 @@ TEST_F(QuestTest, AnEveningWithTheClockAheadHoldsNoneBack)
     EXPECT_LT((quests->FinishDate() - end).TotalDays(), 1);
 }
 
+TEST_F(QuestTest, AWrongClockEndsNoneThatRuns)
+{
+    auto end = quests->FinishDate();
+    for(int days : {-400, 400}) { // behind, and right again
+        Frames(1, days * 86400);
+        TimeManager::Instance()->UpdateTime();
+        EXPECT_TRUE(quests->HasActiveQuest());
+    }
+    EXPECT_NEAR((quests->FinishDate() - end).TotalSeconds(), 0, 2);
+
+    auto ahead = TimeManager::UnixTime() + 2 * 86400; // all of them ended with the clock two days ahead, and one comes again
+    for(auto& quest : config->Get<QuestsConfig>().Quests) player->Quest().QuestsUsage.QuestUsageInfos[quest.Name] = {ahead, ahead, true, true};
+    player->Quest().ActiveQuestProgress.reset();
+    quests->SetConfig(config);
+    auto start = player->Quest().ActiveQuestProgress.value().StartDate;
+    Frames(1, 3 * 86400);
+    quests->SetConfig(config);
+    EXPECT_EQ(player->Quest().ActiveQuestProgress.value().StartDate, start);
+}
+
 TEST_F(QuestTest, ItWaitsWhileNothingIsKnownOfAny)
 {
     auto name = quests->QuestName();
