@@ -11,6 +11,7 @@ REGISTER(DownloadConsentView);
 
 void DownloadConsentIndicator::Initialize(float megabytes)
 {
+    SetActive(megabytes > 0); // an empty badge says nothing
     if(sizeLabel) sizeLabel->SetText(FormatFileSize(megabytes));
 }
 
