@@ -132,8 +132,8 @@ RoundSnapshot CompanionRoundTracker::Finish() const
     if(!places.empty() && counts.readyClaims > 0) result.bestPlace = *std::ranges::min_element(places);
     auto average = [](double sum, int count) { return count > 0 ? sum / count : 0; };
     LogInfo("CompanionRoundTracker Summary → missed:{}, quick:{}, streak2Q:{}, streak3Q:{}, streak2:{}, streak3:{}, avgReact:{:.2f}s | "
-        "total_bingo_claimed:{}, claimAvg:{:.2f}s | "
-        "num_bingo_instant_claimed:{}, best_place:{}, bingo_total:{}, active_cards:{}, claim_top3_count:{}, claim_places:{}",
+        "total_bingo_claimed:{}, claimAvg:{:.2f}s | num_bingo_instant_claimed:{}, best_place:{}, bingo_total:{}, active_cards:{}, "
+        "claim_top3_count:{}, claim_places:{}",
         result.missed, counts.quickDaubs, counts.quickRunsOf2, counts.quickRunsOf3, CountRuns(2), CountRuns(3),
         average(counts.reactionSeconds, counts.reactions), result.claimed, average(counts.claimSeconds, counts.readyClaims), result.instant,
         result.bestPlace, result.bingoTotal, result.activeCards,

@@ -59,12 +59,12 @@ std::string LocaleProvider::ResolveReadableLocale(const std::string& device)
 
 std::string LocaleProvider::GetResponseLanguageDirective(const std::string& locale)
 {
-    return fmt::format("Produce {} utterances only. Interpret all wording in the context of a Bingo game and preserve the game meaning of "
-        "Bingo terms "
-        "(for example, call/calls means announced bingo numbers or balls, never phone calls). Write directly in the target language using natural "
-        "game-localized phrasing. Avoid literal word-for-word translation and rigid dictionary wording.{}", locale, IsEnglishLocale(locale) ? ""
+    auto address = IsEnglishLocale(locale) ? ""
         : " If the target language distinguishes formal and informal address, use a warm casual second-person singular tone. Avoid formal honorific "
-          "or polite plural forms unless explicitly requested.");
+          "or polite plural forms unless explicitly requested.";
+    return fmt::format("Produce {} utterances only. Interpret all wording in the context of a Bingo game and preserve the game meaning of "
+        "Bingo terms (for example, call/calls means announced bingo numbers or balls, never phone calls). Write directly in the target "
+        "language using natural game-localized phrasing. Avoid literal word-for-word translation and rigid dictionary wording.{}", locale, address);
 }
 
 bool LocaleProvider::IsEnglishLocale(const std::string& locale) { return engine::LowerCase(locale).starts_with("english"); }

@@ -48,8 +48,7 @@ const Choice& ResolveMood(const RoundSnapshot& round)
 std::string OneMessage(const std::vector<std::string>& clauses)
 {
     return fmt::format("Write exactly one speech_lines entry as one compact idle message. Include: {}. Keep it to one or two short "
-        "connected sentences. "
-        "Do not split the message across multiple speech_lines entries.", fmt::join(clauses, "; "));
+        "connected sentences. Do not split the message across multiple speech_lines entries.", fmt::join(clauses, "; "));
 }
 
 std::string BuildMagicBallHint(const RoundSnapshot& round)

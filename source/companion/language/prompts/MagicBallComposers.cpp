@@ -257,8 +257,7 @@ void ComposeMagicBallPurchaseOffer(const ScenarioContext& context, PromptDirecti
         {"CTA_SEMANTICS", shared::CtaSemantics},
         {"FOLLOWUP_CONTENT",
             fmt::format("{} For decline, avoid implying the Magic Ball help is active or guaranteed; keep it warm and neutral, explicitly "
-            "reassure that you stay available "
-            "whenever they want support later, and end on a friendly no-pressure note.", shared::FollowupContent)},
+            "reassure that you stay available whenever they want support later, and end on a friendly no-pressure note.", shared::FollowupContent)},
         {"MAGIC_BALL_HELP_NOTE", areAllAssisted ? DescribeHelp(round) : ""},
     });
     AddPreviousUtterances(prompt);

@@ -81,9 +81,8 @@ void AddLineFormat(PromptDirectiveWriter& prompt)
 {
     prompt.AddSystemDirectives({
         {"OUTPUT_FORMAT", "Return JSON under PROMPT_RESPONSE with speech_lines[] (required), ui.quick_replies[], followups[]. Each entry in "
-            "speech_lines must be an object "
-            "{ text: string, emotion: one of EMOTION_POOL }. Do not use speech_text. Each followup entry must be an object with "
-            "followup_text (string) and followup_semantics (accept|decline)."},
+            "speech_lines must be an object { text: string, emotion: one of EMOTION_POOL }. Do not use speech_text. Each followup entry "
+            "must be an object with followup_text (string) and followup_semantics (accept|decline)."},
         {"VOICE_STYLE", "TTS friendly plain text, no emojis or special symbols"},
     });
 }
