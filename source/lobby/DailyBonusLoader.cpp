@@ -101,12 +101,13 @@ Task<> DailyBonusLoader::LoadAsync(Mode mode, CancelToken token)
     static bool isRunning = false;
     if(isRunning || token.IsCancelled()) co_return; // only once, however often the player taps
     Raised running(isRunning);
-    PopupsQueueHold othersWait;
     auto error = "error_bonus_time", complaint = "Error checking time and loading daily bonus:";
     try {
         if(mode == Mode::Tutorial) Analytic::TutorialStart();
         else if(Application::Instance()->Mode().playfabMode == PlayfabMode::Enabled && !co_await KnowsTheTime(mode, token)) co_return;
         error = "error_daily_bonus_show", complaint = "Error showing daily bonus:";
+        co_await PopupsManager::Instance()->AllClosed(token); // he may have opened a room's door meanwhile
+        PopupsQueueHold othersWait;
         co_await ShowAsync(mode, token);
     }
     catch(const Cancelled&) {}

@@ -175,7 +175,10 @@ Task<bool> Tell(PieceOfNews news, CancelToken token)
 
 Task<> LobbyController::CheckPopups()
 {
-    for(auto& news : News) if(co_await Tell(news, DestroyToken())) co_return;
+    for(auto& news : News) {
+        co_await PopupsManager::Instance()->AllClosed(DestroyToken());
+        if(co_await Tell(news, DestroyToken())) co_return;
+    }
 }
 
 void LobbyController::OnConfigsWasUpdated() { Tell(RequiredUpdate, DestroyToken()).Forget(); }

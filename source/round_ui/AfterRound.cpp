@@ -21,6 +21,7 @@
 #include "round_ui/NewLevelPopup.h"
 #include "round_ui/RoundAdContexts.h"
 #include "round_ui/RoundRewardsPopup.h"
+#include "system/SettingsPopup.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
 
@@ -39,8 +40,21 @@ Task<> ShowRoundOver(Ref<AfterRound> after)
     co_await after->Room->Ui().HideRound();
 }
 
+// The results wait until the player has closed what he had open when the round ended. Only the menu closes by itself, because
+// its way out has passed.
+Task<> WaitForPlayer(CancelToken token)
+{
+    auto popups = PopupsManager::Instance();
+    if(auto menu = popups->FindPopup<SettingsPopupController>()) {
+        co_await Delay(Until([=] { return !menu || popups->GetCurrentPopup() == menu; }), token);
+        popups->HidePopup(menu, true);
+    }
+    co_await popups->AllClosed(token);
+}
+
 Task<> ShowRewards(Ref<AfterRound> after)
 {
+    co_await WaitForPlayer(after->Token);
     auto& [game, cards, places, mode, cardType] = after->Params;
     auto& rewards = *after->Rewards;
     auto& level = rewards.GetLevelUpReward();

@@ -147,6 +147,7 @@ void GameController::SetCanPauseGame(bool value)
 
 void GameController::OnMenuClick()
 {
+    if(AfterRound::IsShowing()) return;
     auto quests = QuestManager::Instance();
     auto wayOut = InPlay() ? "Leave the round" : quests && quests->IsPlayingQuestGame() ? "Back to the quest" : "To the lobby";
     if(auto popup = ShowSettingsPopup(wayOut)) popup->WayOutChosen.Add(this, &GameController::OnWayOutChosen);
@@ -155,6 +156,7 @@ void GameController::OnMenuClick()
 // From a quest's room, the button leads back to the quest's map, and the back key to the lobby.
 Task<> GameController::TryToLeave(bool toQuest)
 {
+    if(AfterRound::IsShowing()) co_return; // otherwise he would miss his results
     if(!HasBoughtCards() || co_await AskToLeave()) Leave(toQuest);
 }
 

@@ -68,6 +68,15 @@ Ref<PopupController> PopupsManager::GetCurrentPopup() const
     return {};
 }
 
+Task<> PopupsManager::AllClosed(CancelToken token) const
+{
+    constexpr float Between = 0.3f; // seconds in which the next popup may follow
+    while(HasPopup()) {
+        co_await Delay(Until([this] { return !HasPopup(); }), token);
+        co_await Delay(Seconds(Between), token);
+    }
+}
+
 // ---- Showing
 
 void PopupsManager::Join(Ref<PopupController> popup, PopupMode mode)
