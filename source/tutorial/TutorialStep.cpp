@@ -118,7 +118,8 @@ Task<> TutorialStep::Execute(TutorialStep step, CancelToken token)
 {
     constexpr float Look = 0.1f; // seconds
     HeldRound held;
-    for(float patience = PatienceSeconds, delay = step.Delay;;) {
+    // A popup that opens in the same moment covers the target only afterwards.
+    for(float patience = PatienceSeconds, delay = std::max(step.Delay, Look);;) {
         auto found = FindTarget(step);
         if(found.object && found.object->IsActive()) CloseErrorMessage();
         bool isThere = found.object && (step.How == Gesture::Look ? found.object->IsActive() : CanBeTapped(*found.object));
