@@ -44,7 +44,7 @@ void PortalInfoPopupController::ShowCollections()
     auto& player = *Player::Instance();
     auto& flow = *GameContext::GameFlow;
     auto& config = GameContext::BingoConfig->RoomsConfig;
-    puzzleView->Initialize(*game, player);
+    puzzleView->Initialize(*game, player, IsLocked());
     puzzleReward->Initialize(CollectionRewards::ForPuzzle(*game, flow, config));
 
     bool hasPattern = !game->SpecialPattern.IsEmpty();

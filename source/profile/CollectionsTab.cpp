@@ -69,7 +69,7 @@ void CollectionItemView::Show(const CollectionModel& shown)
 void CollectionItemView::OnItemClick()
 {
     if(model.Kind == CollectionKind::Patterns) ShowPatternInfo(model.Game, model.Count, model.MaxCount);
-    else ShowPuzzleInfo(model.Game);
+    else ShowPuzzleInfo(model.Game, model.IsLocked);
 }
 
 // ---- Rooms of a kind

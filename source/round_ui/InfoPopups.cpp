@@ -22,10 +22,10 @@ REGISTER(SpecialCombinationPopupController);
 
 // ---- Opening
 
-Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game)
+Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game, bool isLocked)
 {
     return PopupsManager::Instance()->Open<PuzzleInfoPopupController>("PuzzleInfo", PopupMode::Default,
-        [&](auto& popup) { popup.Initialize(*game); });
+        [&](auto& popup) { popup.Initialize(*game, isLocked); });
 }
 
 Ref<PatternInfoPopupController> ShowPatternInfo(Ref<Game> game, int count, int maxCount)
@@ -54,10 +54,10 @@ Ref<SpecialCombinationPopupController> ShowSpecialCombinationPopup(Ref<Game> gam
 
 // ---- What a room has to collect
 
-void PuzzleInfoPopupController::Initialize(const Game& game)
+void PuzzleInfoPopupController::Initialize(const Game& game, bool isLocked)
 {
     title->SetText(game.Title);
-    puzzleView->Initialize(game, *Player::Instance());
+    puzzleView->Initialize(game, *Player::Instance(), isLocked);
     rewardView->Initialize(CollectionRewards::ForPuzzle(game, *GameContext::GameFlow, GameContext::BingoConfig->RoomsConfig));
 }
 

@@ -15,7 +15,7 @@ struct SpecialPattern;
 // The player's progress with a room's puzzle, and the reward for completing it.
 class PuzzleInfoPopupController : public AnimatedPopupController {
 public:
-    void Initialize(const Game& game);
+    void Initialize(const Game& game, bool isLocked);
 
 private:
     Ref<Label> title;
@@ -23,7 +23,7 @@ private:
     Ref<RewardView> rewardView;
     BOOST_DESCRIBE_CLASS(PuzzleInfoPopupController, (AnimatedPopupController), (), (), (title, puzzleView, rewardView))
 };
-Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game);
+Ref<PuzzleInfoPopupController> ShowPuzzleInfo(Ref<Game> game, bool isLocked = false);
 
 // A room's own pattern: how often the player has won with it, how many wins its task needs, and the reward for that.
 class PatternInfoPopupController : public AnimatedPopupController {

@@ -1,6 +1,5 @@
 #include "round_ui/PuzzleView.h"
 #include "content/AssetBundlesLoadersQueue.h"
-#include "core/GameContext.h"
 #include "engine/Class.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -24,9 +23,9 @@ Vector3 PlaceInPicture(int mask)
 
 }
 
-void PuzzleView::Initialize(const Game& game, const Player& player)
+void PuzzleView::Initialize(const Game& game, const Player& player, bool isLocked)
 {
-    int found = player.IsRoomLocked(game, *GameContext::GameFlow) ? 0 : player.GetPuzzlesValue(game.Name);
+    int found = isLocked ? 0 : player.GetPuzzlesValue(game.Name);
     Show(game, found);
     if(countPuzzlePartsUILabel)
         countPuzzlePartsUILabel->SetText(fmt::format("{}/{}", PuzzlesUtility::GetPuzzlesCount(found), PuzzlesUtility::FullCollectionPuzzlesCount));

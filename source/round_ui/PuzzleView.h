@@ -13,7 +13,7 @@ class Player;
 // pictures have to be downloaded first.
 class PuzzleView : public Component {
 public:
-    void Initialize(const Game& game, const Player& player); // a locked room has no pieces
+    void Initialize(const Game& game, const Player& player, bool isLocked); // a locked room has no pieces
     void Show(const Game& game, int mask);
     void AddPart(int mask); // removes its cover with an animation
     Vector3 PlaceOf(int mask) const; // of a single piece, in world coordinates

@@ -272,7 +272,11 @@ TEST_F(SessionTest, WhatHeFoundInAClosedRoomWaitsForHimThere)
     auto room = GameContext::GameFlow->AllGames().back()->Name; // the last one that opens
     Profile()->AddPartPuzzle(7, room);
     Profile()->AddSpecialPattern(room, 2);
-    auto shown = [] { return ShowPuzzleInfo(GameContext::GameFlow->AllGames().back())->Owner().Find("count")->Get<Label>()->Text(); };
+    auto shown = [&] {
+        auto game = GameContext::GameFlow->AllGames().back();
+        auto popup = ShowPuzzleInfo(game, Profile()->IsRoomLocked(*game, *GameContext::GameFlow));
+        return popup->Owner().Find("count")->Get<Label>()->Text();
+    };
     Restart();
     Begin();
     ASSERT_TRUE(PassUntil(IsReady));
