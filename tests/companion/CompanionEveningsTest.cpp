@@ -230,6 +230,12 @@ TEST_F(CompanionEveningsTest, AnAgreementOutlastsTheBalls)
     magic.magicBallPurchaseBalanceEnabled = true;
     magic.lastDecision = "Yes";
     EXPECT_NE(PlayRound(0, false)->offerVariant, TrialOffer) << "the owl has thrown none that was bought";
+    magic.magicBallPurchaseBalanceEnabled = false;
+    magic.magicBallRenewalTrialPending = true;
+    player->SetMagicBalls(2);
+    EXPECT_NE(PlayRound(0, true)->offerVariant, TrialOffer) << "he has new balls before he was asked";
+    EXPECT_EQ(player->MagicBalls(), 1);
+    player->SetMagicBalls(0);
     for(auto answer : {Declined, Accepted}) {
         magic.magicBallPurchaseUsed = true;
         magic.lastDecision = "Yes";

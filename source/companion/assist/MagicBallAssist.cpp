@@ -124,6 +124,14 @@ void MagicBallAssist::OfferRenewal()
     PrefetchOutOfBallsCue().Forget();
 }
 
+void MagicBallAssist::WithdrawRenewal()
+{
+    auto& state = store->MagicBall();
+    state.magicBallRenewalTrialPending = false;
+    state.magicBallPurchaseBalanceEnabled = true;
+    store->SaveFeature(state.feature);
+}
+
 void MagicBallAssist::OnThrowFailed(int card, int number)
 {
     auto fire = fires.find(card);
@@ -133,11 +141,8 @@ void MagicBallAssist::OnThrowFailed(int card, int number)
     thrown.erase(number);
     std::erase_if(throws, [&](auto& one) { return one.cardIndex == card && one.number == number; });
     if(isThrown && mode == Mode::Purchase) {
-        auto& state = store->MagicBall();
-        state.magicBallRenewalTrialPending = false;
-        state.magicBallPurchaseBalanceEnabled = true;
         Player::Instance()->SetMagicBalls(Balance() + 1);
-        store->SaveFeature(state.feature);
+        WithdrawRenewal();
     }
     if(!round || round->IsCalled(number)) return;
     auto order = round->UncalledNumbers();
@@ -168,6 +173,7 @@ void MagicBallAssist::OnRoundStarted(Ref<BingoRound> newRound)
     PrefetchCues().Forget();
     auto& state = store->MagicBall();
     auto balance = Balance();
+    if(balance > 0 && state.magicBallRenewalTrialPending) WithdrawRenewal();
     if(balance > 0 && std::exchange(state.magicBallPurchaseDepletedNotified, false)) store->SaveFeature(state.feature);
     if(state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified && balance <= FewBalls) PrefetchOutOfBallsCue().Forget();
 }
