@@ -189,7 +189,8 @@ void GameUI::OnCellDaubed(int card, GridPosition at, BingoRound::Why why)
     auto& cell = CellAt(card, at);
     if(why == BingoRound::Why::Gift) return;
     if(why == BingoRound::Why::MagicBall) magicBall->LandOn(cell.Owner());
-    AudioManager::PlaySound(why == BingoRound::Why::Tap ? "Daubing" : why == BingoRound::Why::MagicBall ? "MagicBallDrop" : "PowerupLand");
+    AudioManager::PlaySound(why == BingoRound::Why::PowerUp ? "PowerupLand" : "Daubing");
+    if(why == BingoRound::Why::MagicBall) AudioManager::PlaySound("MagicBallDrop");
     if(!round->Cards()[std::size_t(card)].data.At(at).numberWasCalled) return;
     AddChild(daubEffect, effects)->SetWorldPosition(cell.Owner().WorldPosition());
 }
