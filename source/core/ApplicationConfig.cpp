@@ -1,11 +1,13 @@
 #include "core/ApplicationConfig.h"
 #include "core/ITagConfigProvider.h"
+#include "engine/Format.h"
 
 namespace bingo {
 
 void ApplicationConfig::Initialize(const ITagConfigProvider& tags)
 {
     tags.Read("ai_companion", AiCompanion);
+    for(auto name : {&AiCompanion.textModelName, &AiCompanion.ttsModelName}) *name = std::string(engine::Trimmed(*name));
     tags.Read("ai_companion_bundle", AICompanionBundle);
     tags.Read("companion_offers", CompanionOffersConfig);
     tags.Read("block_resources_queue_frames", BlockResourcesQueueFrames);

@@ -30,11 +30,11 @@ std::map<PowerUpType, int> HarmlessPowerups(int count)
     return powerups;
 }
 
-// An active companion throws the balls for the player.
-bool HasHelpfulCompanion()
+// Otherwise the companion throws the balls for the player, or may still come to do so.
+bool HasNoCompanion()
 {
     auto companion = AICompanionManager::Instance();
-    return companion && companion->CurrentMode() == AICompanionManager::Mode::Active;
+    return companion && companion->CurrentMode() == AICompanionManager::Mode::Inactive;
 }
 
 }
@@ -43,7 +43,7 @@ bool MagicBallTutorial::CanPlay(const GameController& room, const BingoRound::Se
 {
     auto& statistic = Player::Instance()->Statistic();
     bool isStandard = setup.lines.size() > 1 && !GameContext::GameFlow->IsExoticGame(room.Game().Get());
-    return isStandard && !HasHelpfulCompanion() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore
+    return isStandard && HasNoCompanion() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore
         && statistic.MagicBallsUsed == 0;
 }
 
