@@ -110,8 +110,8 @@ void Check(const RewardDictionary& reward)
         AutoDaubs, X2Puzzles, X2Xp, CardPower, Frame, StickerPack, VIP, MainCurrency};
     for(auto& [kind, value] : reward)
         if(!kinds.contains(kind)) throw std::runtime_error(fmt::format("there is no reward {}", std::string_view(kind)));
-    // Throws for a plain number, which would bring no power-ups.
-    if(auto powerups = reward.if_contains(PowerupsKey)) powerups->as_array();
+    if(auto powerups = reward.if_contains(PowerupsKey); powerups && !powerups->is_array())
+        throw std::runtime_error(fmt::format("the reward {} isn't a list", PowerupsKey)); // a plain number would bring no power-ups
     GetItems(reward);
     GetMain(reward);
     GetEliteSpins(reward);

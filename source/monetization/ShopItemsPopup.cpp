@@ -139,6 +139,7 @@ Task<> ShopItemsPopupController::LoadItem(ShopItemData item, Ref<SceneObject> pl
 {
     auto queue = Owner().GetOrAdd<AssetBundlesLoadersQueue>();
     auto mould = co_await queue->LoadGameObjectAsync(item.uiData.prefabData->prefabName, item.uiData.prefabData->assetBundleUrl, DestroyToken());
+    if(!place) co_return; // the shop has been closed
     for(auto& sign : place->Children()) sign->SetActive(false);
     if(mould) AddActions(AddChild(Template<>(mould), place), item);
 }

@@ -66,7 +66,6 @@ constexpr Collecting CollectingKinds[]{
     {"MoonPalaceClaimBingoWithGreenPrincessXTimes", "doll_green", Sort::Upgrade, 2, Per::Track},
     {"MoonPalaceClaimBingoWithPurplePrincessXTimes", "doll_purple", Sort::Upgrade, 3, Per::Track},
     {"CityFlightVisitXCities", "flight", Sort::Flight, All, Per::City}};
-constexpr int StepsToCity = 8;
 
 Sort SortOf(const ProgressRound& round)
 {
@@ -166,7 +165,7 @@ void TasksCounter::OnLootArrived(int card, IProgressData::Step won)
     Amounts amounts;
     for(auto& one : CollectingKinds) {
         if(!isMeant(one)) continue;
-        int steps = one.per == Per::Step ? 1 : one.per == Per::City ? StepsToCity : collecting.Progress(card).StepsForProgress;
+        int steps = one.per == Per::Step ? 1 : one.per == Per::City ? CityFlightData::StepsToTown : collecting.Progress(card).StepsForProgress;
         amounts[one.kind] = now / steps - (now - won.steps) / steps;
     }
     Counted(amounts, scene);

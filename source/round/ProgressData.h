@@ -58,7 +58,7 @@ public:
 class CityFlightData : public IProgressData {
 public:
     enum Buster { Propeller, Turbine };
-    static constexpr int Steps = 24, TurbineCount = 2, TurbineSteps = 5;
+    static constexpr int Steps = 24, StepsToTown = 8, TurbineCount = 2, TurbineSteps = 5;
 
     CityFlightData() : IProgressData(1, Steps, 1) {}
     void StartRound(const CardData& card) override;

@@ -141,10 +141,7 @@ std::string TwoColumnsCardView::PictureIn(int column) const
 
 // ---- The flight
 
-namespace {
-constexpr float StepApart = 58; // length of a step on the strip; the towns' places depend on it
-constexpr int StepsToTown = 8;
-}
+namespace { constexpr float StepApart = 58; } // length of a step on the strip; the towns' places depend on it
 
 void CityFlightCardView::MakeSockets()
 {
@@ -181,7 +178,7 @@ Routine CityFlightCardView::Fly()
 
 void CityFlightCardView::WakeTowns(bool isSeen)
 {
-    while(awake < towns.size() && -way->Position().x >= (float(awake) * StepsToTown - 0.5f) * StepApart) {
+    while(awake < towns.size() && -way->Position().x >= (float(awake) * CityFlightData::StepsToTown - 0.5f) * StepApart) {
         auto& town = *towns[awake++];
         AlphaTween::Begin(town.Owner(), isSeen ? 0.4f : 0, 1);
         if(!isSeen) continue;
