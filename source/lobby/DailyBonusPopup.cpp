@@ -54,7 +54,7 @@ void DayView::Initialize(int day, Mode mode, const RewardItems& reward)
 {
     dayLabel->SetText(fmt::format("Day {}", day));
     checkMark->SetActive(mode == Mode::Past);
-    if(showsMode) Get<Sprite>()->SetPicture(mode == Mode::Past ? "day_taken" : mode == Mode::Current ? "day_today" : "day_coming");
+    Get<Sprite>()->SetPicture(mode == Mode::Past ? "day_taken" : mode == Mode::Current ? "day_today" : "day_coming");
     if(amount) amount->SetText(GetBelow<RewardIcons>()->EnableIcon(reward));
     if(icon) icon->SetAlpha(mode == Mode::Past ? 0.5f : 1);
     if(chest) chest->SetPicture(Chests[std::size_t((day - 1) / DaysInWeek)]);

@@ -27,8 +27,7 @@ private:
     Optional<Label> amount;
     Optional<Sprite> icon, chest; // chest: for the last day of a week
     Optional<RewardView> parts;
-    bool showsMode = true; // past, current and future days have different pictures
-    BOOST_DESCRIBE_CLASS(DayView, (Component), (), (), (dayLabel, checkMark, amount, icon, chest, parts, showsMode))
+    BOOST_DESCRIBE_CLASS(DayView, (Component), (), (), (dayLabel, checkMark, amount, icon, chest, parts))
 };
 
 // The daily gift. Shows the current week and the progress of the whole cycle. Today's gift is paid when the player

@@ -46,6 +46,7 @@ void AddFriendsPopupController::OnCreated()
 
 void AddFriendsPopupController::ShowError(const std::string& text)
 {
+    newFriendInput->SetText("");
     friendPreview->SetActive(false);
     messageLabel->SetActive(false);
     errorMessageLabel->SetActive(true);

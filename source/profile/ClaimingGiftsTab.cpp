@@ -96,6 +96,7 @@ void ClaimingGiftsTabController::OnCreated()
 {
     gifts = GameContext::GiftsList;
     gifts->Changed.Add(this, &ClaimingGiftsTabController::Show);
+    table->Repositioned.Add(this, &ClaimingGiftsTabController::OnArranged);
 }
 
 Task<> ClaimingGiftsTabController::Load()
@@ -124,6 +125,17 @@ void ClaimingGiftsTabController::ShowPeople(FriendsScrollView& list, const char*
 {
     list.Clear();
     list.AddItems(GameContext::FriendsList->GetFriendsWithTag(tag));
+}
+
+// A list that fits into the window stands still, at its beginning.
+void ClaimingGiftsTabController::OnArranged()
+{
+    bool scrolls = UIScrollViewUtilities::IsContentSizeBiggerViewSize(*window, true);
+    window->SetEnabled(scrolls);
+    if(scrolls) return;
+    window->DisableSpring();
+    window->SetMomentum({});
+    SpringPanel::Move(window->Owner(), {});
 }
 
 // ---- Taking

@@ -82,6 +82,7 @@ private:
     Task<> Claim(std::vector<Ref<GiftsView>> kinds);
     Task<> Thank(FriendData one, std::string tag);
     void ShowPeople(FriendsScrollView& list, const char* tag);
+    void OnArranged();
 
     Ref<GiftsList> gifts;
     bool isClaiming = false;
@@ -91,10 +92,11 @@ private:
     Ref<Sprite> claimAllButton;
     Ref<Label> claimAllLabel;
     Ref<Table> table;
+    Ref<ScrollView> window;
     BOOST_DESCRIBE_CLASS(ClaimingGiftsTabController, (Component),
         (OnClaimBingosClick, OnClaimPowerupsClick, OnClaimAllClick, OnGiftFromGameClick, OnGiftFromVIPClick, OnSendClick,
         OnAddFriendsClick), (), (bingoGiftViews, powerupsGiftViews, giftFromGameView, giftFromVIPView, inviteRewardsScrollView,
-        invitedRewardsScrollView, claimAllButton, claimAllLabel, table))
+        invitedRewardsScrollView, claimAllButton, claimAllLabel, table, window))
 };
 
 }

@@ -64,6 +64,7 @@ Task<> SendingGiftsTabController::Load()
     giftsScrollView->AddItems(friends->Friends);
     isFilled = true;
     UpdateFriendsView();
+    giftsScrollView->EnableScroll(giftsScrollView->IsContentSizeBiggerViewSize());
     giftsScrollView->ResetScrollView();
 }
 

@@ -20,8 +20,16 @@ void TopUsersScroll::Initialize(const std::vector<std::shared_ptr<UserData>>& us
 
 void TopUsersScroll::CentreOn(int place, bool instantly)
 {
-    auto items = grid->GetChildList();
-    scroll->CentreOn(items[std::size_t(std::clamp(place, Seen / 2, int(items.size()) - 1 - Seen / 2))], instantly);
+    scroll->CentreOn(grid->GetChildList()[std::size_t(Limited(place))], instantly);
 }
+
+// A drag can put somebody from the row's ends into the middle. The row then comes back, so that no place in it stays empty.
+void TopUsersScroll::OnCentred(SceneObject* person)
+{
+    int place = grid->IndexOf(*person);
+    if(place != Limited(place)) CentreOn(place, false);
+}
+
+int TopUsersScroll::Limited(int place) const { return std::clamp(place, Seen / 2, int(grid->GetChildList().size()) - 1 - Seen / 2); }
 
 }

@@ -12,10 +12,15 @@ public:
     void OnLeftClick() { Turn(-Step); }
     void OnRightClick() { Turn(Step); }
 
+protected:
+    void OnCreated() override { scroll->Centred.Add(this, &TopUsersScroll::OnCentred); }
+
 private:
     static constexpr int Step = 3, Seen = 5;
     void Turn(int step) { CentreOn(grid->IndexOf(*scroll->CentredObject()) + step, false); }
     void CentreOn(int place, bool instantly); // limited to the ends of the row
+    void OnCentred(SceneObject* person);
+    int Limited(int place) const;
 
     Ref<Grid> grid;
     Ref<CentreOnChild> scroll;

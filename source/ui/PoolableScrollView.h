@@ -105,7 +105,10 @@ public:
 
     virtual void Clear() // the views are kept for the next items
     {
-        for(auto& item : std::exchange(items, {})) item->Destroy();
+        for(auto& item : std::exchange(items, {})) {
+            item->SetActive(false); // takes no room any more
+            item->Destroy();
+        }
         for(auto& view : viewsPool->Objects()) {
             if(!view) continue;
             view->Free();

@@ -38,6 +38,8 @@ void RewardCounter::Begin(int toLand)
 {
     balance = BalanceOf(*Player::Instance(), type) - toLand;
     amount->Count(balance);
+    landed = 0;
+    gain->SetText("");
 }
 
 void RewardCounter::Land(int count)

@@ -9,9 +9,11 @@
 #include "round_ui/RoundOverPopups.h"
 #include "round_ui/RoundRewardsPopup.h"
 #include "round_ui/SpecialBonusPopup.h"
+#include "round_ui/TopUsersScroll.h"
 #include "tests/model/Profile.h"
 #include "ui/PopupView.h"
 #include "ui/PopupsManager.h"
+#include "ui/RewardCounters.h"
 
 using namespace bingo;
 
@@ -94,6 +96,35 @@ TEST_F(RoundPopupsTest, NothingIsLostOrDoubledWhereverTheGameEnds)
     }
 }
 
+TEST_F(RoundPopupsTest, FiveWinnersAreSeenWhereverADragEnds)
+{
+    auto data = PlayRound();
+    for(int i = 0; i < 8; ++i) data.Users.push_back(std::make_shared<UserData>());
+    auto winners = ShowRoundRewards(data, PopupMode::Default)->Owner().GetBelow<TopUsersScroll>();
+    Pass(1);
+    Vector2 middle = winners->Owner().WorldPosition();
+    auto placeInTheMiddle = [&] {
+        for(auto& winner : winners->Owner().Find("grid")->Children())
+            if(std::abs(winner->WorldPosition().x - middle.x) < 1) return winner->Index() + 1;
+        return 0;
+    };
+    EXPECT_EQ(placeInTheMiddle(), 3);
+    for(auto& [way, place] : std::vector<std::pair<float, int>>{{300, 3}, {-230, 4}, {-1500, 6}, {-200, 6}, {1500, 3}}) {
+        screen.Press(middle);
+        for(int i = 1; i <= 10; ++i) {
+            screen.MoveTo(middle + Vector2{way * float(i) / 10, 0});
+            Frames(1);
+        }
+        Pass(0.5); // the finger rests before it lets go
+        screen.Release();
+        Pass(2);
+        EXPECT_EQ(placeInTheMiddle(), place) << "after a drag by " << way;
+    }
+    winners->OnRightClick();
+    Pass(2);
+    EXPECT_EQ(placeInTheMiddle(), 6);
+}
+
 TEST_F(RoundPopupsTest, AnAdvertisementPaysTheRoundOnceMore)
 {
     auto popup = ShowRewards();
@@ -139,6 +170,10 @@ TEST_F(RoundPopupsTest, WhatALevelBringsFliesToTheBalances)
     Pass(6);
     EXPECT_EQ(balance("coins"), player->Coins());
     EXPECT_EQ(balance("chips"), player->Bingo());
+
+    popup->Owner().GetBelow<RewardCounters>()->Pay(*popup->Owner().GetBelow<RewardView>());
+    Pass(6);
+    EXPECT_EQ(popup->Owner().Find("coins/gain")->Get<Label>()->Text(), "+40") << "a wheel pays several times: each gain is shown by itself";
 }
 
 TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)

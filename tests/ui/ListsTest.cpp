@@ -68,8 +68,10 @@ TEST_F(Lists, RowsComeAndGoWithoutNewViews)
     Frames(1);
     EXPECT_EQ(list->Seen(), (std::set<std::string>{"Anna", "Bob"}));
 
+    list->AddItems(std::vector<std::string>(20, "Anna"));
     list->Clear();
     list->AddItems({"Carl", "Dora", "Emil"});
+    EXPECT_FALSE(list->IsContentSizeBiggerViewSize()) << "the former rows take no room any more";
     Frames(2);
     EXPECT_EQ(list->Seen(), (std::set<std::string>{"Carl", "Dora", "Emil"}));
     EXPECT_EQ(list->ViewsCount(), 3u);
