@@ -1,5 +1,6 @@
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "core/TimeManager.h"
 #include "lobby/BonusWheelPopup.h"
 #include "lobby/DailyBonusPopup.h"
 #include "model/Player.h"
@@ -72,6 +73,22 @@ TEST_F(WholeGame, WhoCantBeCalledIsAskedOnceAfterHisFirstDay)
         "onto daily_notification\ntap notificationsOnButton\ntap daily_notification/closeButton\ndays 1\nlater 1 day\ntap gift"));
     EXPECT_EQ(centre->opened, 1);
     NotificationCentre::Instance() = former;
+}
+
+TEST_F(WholeGame, ADistantServerKeepsNoDoorClosed)
+{
+    struct Distant : Object, IServerTime {
+        bool IsConnected() const override { return true; }
+        Task<std::optional<DateTime>> GetTime() override
+        {
+            co_await Delay(Seconds(4));
+            co_return DateTime::UtcNow();
+        }
+    };
+    auto server = New<Distant>();
+    auto moveAway = [&](auto&) { TimeManager::Instance()->Initialize(server, PlayfabMode::Enabled); };
+    EXPECT_TRUE(Play("lobby\ntap gift\ntap collect\ntap gift/continue\nlobby\nroom pond\nmoveAway\nlater 1 day\nuntil standardPatterns\nback\n"
+        "tap playButton\nuntil portal_info\nwait 6\ngone daily_bonus\ntap portal_info/closeButton\nuntil daily_bonus", {{"moveAway", moveAway}}));
 }
 
 }
