@@ -86,6 +86,7 @@ const std::array containers{
         member("DailyBonusRewardWasCollected", bonus.DailyBonusRewardWasCollected);
         member("OnBoardingCompleted", bonus.OnBoardingCompleted);
         auto& gifts = player.Gifts;
+        member("GiftLastTime", gifts.GiftLastTime);
         member("GiftTime", gifts.GiftNextTime);
         member("SentBingosGifts", gifts.SentBingosGifts);
         member("SentPowerupsGifts", gifts.SentPowerupsGifts);
@@ -271,6 +272,7 @@ bool PlayFabPlayerConverter::UpdatePlayerData(PlayerData& player, const Containe
             auto read = ParseJson(text);
             auto& members = read.as_object();
             if(key == "Patterns") next.StickerInventory = {};
+            if(key == "DailyPrize") next.Gifts.GiftLastTime = 0; // former versions didn't send it
             container->read(next, Reader{members});
             if(key == "Experience") {
                 next.Experience.SetLevel(next.Experience.Level);
