@@ -299,4 +299,14 @@ std::uint64_t PlayFabPlayerConverter::GetDataVersion(const Containers& data)
     return version;
 }
 
+DateTime PlayFabPlayerConverter::GetLastActivity(const Containers& data)
+{
+    DateTime last;
+    try {
+        if(auto text = TextUnder("DataVersion", data); !text.empty()) Reader{ParseJson(text).as_object()}("LastActivityDateUtc", last);
+    }
+    catch(const std::exception&) { return {}; }
+    return last;
+}
+
 }

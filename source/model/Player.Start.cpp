@@ -30,10 +30,16 @@ void Player::Initialize(const BingoConfig& newConfig, bool remoteConfig)
     config = &newConfig;
     if(PlayerStorage::Exists()) LoadUser();
     else CreateNewUser(remoteConfig);
-    formerActivity = data->LastActivityDateUtc;
     if(coinsToAdd > 0) AddCoins(std::exchange(coinsToAdd, 0), TransactionContext::Initialization, false);
     AnalyticEventsHelper::SendLaunchNumberAnalytic(data->Statistic.LaunchNumber);
     initialized = true;
+}
+
+// On a new device, only the server knows when he was last there. Its later answers tell of this run.
+void Player::SetServersActivityDate(DateTime last, bool isNewDevice)
+{
+    if(std::exchange(hasServersActivity, true) || last == DateTime()) return;
+    formerActivity = isNewDevice ? last : std::max(formerActivity, last);
 }
 
 // ---- A new player
@@ -61,6 +67,7 @@ PlayerData Player::CreateNewPlayerData() const
 void Player::CreateNewUser(bool remoteConfig)
 {
     data = std::make_unique<PlayerData>(CreateNewPlayerData());
+    formerActivity = data->LastActivityDateUtc;
     data->Statistic.WasCreatedFromRemoteConfig = remoteConfig;
     PlayerStorage::Create(*data);
     ListenToRecords();
@@ -94,6 +101,7 @@ void Player::LoadUser()
     data->GameSpeed = NewPlayerGameSpeed;
     data->LastActivityDateUtc = TimeManager::UtcTime();
     PlayerStorage::Load(*data);
+    formerActivity = data->LastActivityDateUtc;
 
     auto& statistic = data->Statistic;
     bool hasLaunchDay = statistic.GetLaunchDayTime() != DateTime();
