@@ -12,6 +12,7 @@ namespace bingo {
 namespace {
 
 constexpr int NewPlayerGameSpeed = 3;
+constexpr int FirstYear = 2026; // of the game: nobody has played it before
 
 std::map<PowerUpType, int> StartPowerups(const StartBalance& config)
 {
@@ -104,8 +105,10 @@ void Player::LoadUser()
     formerActivity = data->LastActivityDateUtc;
 
     auto& statistic = data->Statistic;
-    bool hasLaunchDay = statistic.GetLaunchDayTime() != DateTime();
-    if(!hasLaunchDay) statistic.SetLaunchDay(DateTime::UtcNow());
+    // A first day in the future comes from a clock that was ahead, unless the clock is far behind now.
+    auto now = DateTime::UtcNow(), firstDay = statistic.GetLaunchDayTime();
+    bool hasLaunchDay = firstDay != DateTime() && (firstDay <= now || now.Year() < FirstYear);
+    if(!hasLaunchDay) statistic.SetLaunchDay(now);
     statistic.LaunchNumber = Plus(statistic.LaunchNumber, 1);
 
     ListenToRecords();
