@@ -77,7 +77,8 @@ void PlayFabManager::Disconnect()
     login.reset();
 }
 
-// The player keeps playing. The wait gets longer with each failure in a row.
+// The player keeps playing. The wait gets longer with each failure in a row: each attempt can cover his game with the loading
+// screen, every second if the server signs him in and then refuses his profile.
 Task<> PlayFabManager::StayOffline()
 {
     if(clocks.Real() - onlineSince.value_or(clocks.Real()) > LongestWait) failures = 0;

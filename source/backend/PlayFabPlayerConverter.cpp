@@ -86,6 +86,7 @@ const std::array containers{
         member("DailyBonusRewardWasCollected", bonus.DailyBonusRewardWasCollected);
         member("OnBoardingCompleted", bonus.OnBoardingCompleted);
         auto& gifts = player.Gifts;
+        member("GiftLastTime", gifts.GiftLastTime);
         member("GiftTime", gifts.GiftNextTime);
         member("SentBingosGifts", gifts.SentBingosGifts);
         member("SentPowerupsGifts", gifts.SentPowerupsGifts);
@@ -271,6 +272,7 @@ bool PlayFabPlayerConverter::UpdatePlayerData(PlayerData& player, const Containe
             auto read = ParseJson(text);
             auto& members = read.as_object();
             if(key == "Patterns") next.StickerInventory = {};
+            if(key == "DailyPrize") next.Gifts.GiftLastTime = 0; // former versions didn't send it
             container->read(next, Reader{members});
             if(key == "Experience") {
                 next.Experience.SetLevel(next.Experience.Level);
@@ -295,6 +297,16 @@ std::uint64_t PlayFabPlayerConverter::GetDataVersion(const Containers& data)
     std::uint64_t version = 0;
     if(auto text = TextUnder("DataVersion", data); !text.empty()) Reader{ParseJson(text).as_object()}("Value", version);
     return version;
+}
+
+DateTime PlayFabPlayerConverter::GetLastActivity(const Containers& data)
+{
+    DateTime last;
+    try {
+        if(auto text = TextUnder("DataVersion", data); !text.empty()) Reader{ParseJson(text).as_object()}("LastActivityDateUtc", last);
+    }
+    catch(const std::exception&) { return {}; }
+    return last;
 }
 
 }

@@ -24,6 +24,8 @@ public:
     static std::optional<Device> GetLastDevice(const Containers& data); // the one that last wrote the profile
     static std::uint64_t GetDataVersion(const Containers& data);        // 0 when there is none
 
+    static DateTime GetLastActivity(const Containers& data); // unset when there is none, or when it can't be read
+
     struct Reader;
     struct Writer;
 

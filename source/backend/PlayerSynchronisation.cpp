@@ -117,6 +117,7 @@ const PlayerData& PlayerSynchronisation::Data() const { return player->Data(); }
 
 Task<> PlayerSynchronisation::Run(Containers small)
 {
+    player->SetServersActivityDate(PlayFabPlayerConverter::GetLastActivity(small), StoredPlayFabId() != login.PlayFabId);
     if(login.PlayFabIdChanged && !IsSameFacebookUser()) co_await TakeServerCopy();
     else {
         std::optional<Device> lastDevice;

@@ -43,6 +43,7 @@ bool PacksPreloadProgressTracker::IsPreloaded() const
 
 float PacksPreloadProgressTracker::GetProgress() const
 {
+    if(packs.size() == 1) return DownloadManager::Instance()->GetAssetBundlePreloadProgress(packs.front().Url); // its size may be unknown
     float total = 0, loaded = 0;
     for(auto& pack : packs) {
         total += pack.Size;

@@ -33,7 +33,7 @@ const DailyBonusConfig& Config() { return GameContext::BingoConfig->DailyBonusCo
 bool ShouldShowDailyBonusNotification(const DailyBonus& bonus)
 {
     using DailyBonusMilestones::Milestones;
-    bool isFirst = bonus.LastDayIndex == 1 && !PersistenceManager::GetBool(DailyBonusNotificationShown, false);
+    bool isFirst = bonus.LastDayIndex >= 1 && !PersistenceManager::GetBool(DailyBonusNotificationShown, false);
     bool isGreat = std::ranges::find(Milestones, bonus.GetCurrentDayIndex()) != Milestones.end();
     return (isFirst || isGreat) && !NotificationsPermissionConsentManager::HasNotificationsPermission();
 }

@@ -3,10 +3,14 @@
 
 namespace bingo {
 
+namespace { constexpr std::int64_t LongestPause = 2 * 86400; }
+
+// There is no GiftLastTime before the first gift, nor in former profiles. Then only a next time that is far away tells that the
+// clock was ahead.
 std::int64_t Gifts::SecondsToDailyGift() const
 {
     auto now = TimeManager::UnixTime();
-    bool wasClockAhead = GiftLastTime > now;
+    bool wasClockAhead = GiftLastTime ? GiftLastTime > now : GiftNextTime > now + LongestPause;
     return wasClockAhead ? 0 : std::max<std::int64_t>(GiftNextTime - now, 0);
 }
 

@@ -12,6 +12,7 @@ namespace bingo {
 namespace {
 
 constexpr int NewPlayerGameSpeed = 3;
+constexpr int FirstYear = 2026; // of the game: nobody has played it before
 
 std::map<PowerUpType, int> StartPowerups(const StartBalance& config)
 {
@@ -30,10 +31,16 @@ void Player::Initialize(const BingoConfig& newConfig, bool remoteConfig)
     config = &newConfig;
     if(PlayerStorage::Exists()) LoadUser();
     else CreateNewUser(remoteConfig);
-    formerActivity = data->LastActivityDateUtc;
     if(coinsToAdd > 0) AddCoins(std::exchange(coinsToAdd, 0), TransactionContext::Initialization, false);
     AnalyticEventsHelper::SendLaunchNumberAnalytic(data->Statistic.LaunchNumber);
     initialized = true;
+}
+
+// On a new device, only the server knows when he was last there. Its later answers tell of this run.
+void Player::SetServersActivityDate(DateTime last, bool isNewDevice)
+{
+    if(std::exchange(hasServersActivity, true) || last == DateTime()) return;
+    formerActivity = isNewDevice ? last : std::max(formerActivity, last);
 }
 
 // ---- A new player
@@ -61,6 +68,7 @@ PlayerData Player::CreateNewPlayerData() const
 void Player::CreateNewUser(bool remoteConfig)
 {
     data = std::make_unique<PlayerData>(CreateNewPlayerData());
+    formerActivity = data->LastActivityDateUtc;
     data->Statistic.WasCreatedFromRemoteConfig = remoteConfig;
     PlayerStorage::Create(*data);
     ListenToRecords();
@@ -94,10 +102,13 @@ void Player::LoadUser()
     data->GameSpeed = NewPlayerGameSpeed;
     data->LastActivityDateUtc = TimeManager::UtcTime();
     PlayerStorage::Load(*data);
+    formerActivity = data->LastActivityDateUtc;
 
     auto& statistic = data->Statistic;
-    bool hasLaunchDay = statistic.GetLaunchDayTime() != DateTime();
-    if(!hasLaunchDay) statistic.SetLaunchDay(DateTime::UtcNow());
+    // A first day in the future comes from a clock that was ahead, unless the clock is far behind now.
+    auto now = DateTime::UtcNow(), firstDay = statistic.GetLaunchDayTime();
+    bool hasLaunchDay = firstDay != DateTime() && (firstDay <= now || now.Year() < FirstYear);
+    if(!hasLaunchDay) statistic.SetLaunchDay(now);
     statistic.LaunchNumber = Plus(statistic.LaunchNumber, 1);
 
     ListenToRecords();

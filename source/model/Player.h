@@ -64,6 +64,7 @@ public:
     std::uint64_t FileVersion() const { return Data().FileVersion; }
     DateTime LastActivityDateUtc() const { return Data().LastActivityDateUtc; }
     DateTime FormerActivityDateUtc() const { return formerActivity; } // in the run before; each save counts as activity
+    void SetServersActivityDate(DateTime last, bool isNewDevice); // he may have played on another device since then
 
     // ---- Balances. "Context" says where a thing came from, for the analytics. A setter never goes below 0.
     std::int64_t Coins() const { return Data().Coins; }
@@ -161,7 +162,7 @@ private:
     Ref<const BingoConfig> config;
     DateTime formerActivity;
     std::int64_t coinsToAdd = 0; // granted before there was a profile
-    bool initialized = false, ignoreChanges = false;
+    bool initialized = false, ignoreChanges = false, hasServersActivity = false;
     XPMode experienceMode = XPMode::Classic;
 
     BOOST_DESCRIBE_CLASS(Player, (Component), (), (), ())

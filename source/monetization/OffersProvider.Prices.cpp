@@ -8,7 +8,7 @@ namespace bingo {
 namespace {
 
 constexpr auto FirstProductStateId = "welcome"; // where every player begins
-constexpr std::int64_t DebugDelay = 10;
+constexpr std::int64_t DebugDelay = 10, OneDay = 86400, LongPast = 1;
 
 }
 
@@ -16,7 +16,22 @@ void OffersProvider::Report(const std::string& step) { Analytic::ReportError("of
 
 // ---- Where the player stands
 
-SmartOfferState OffersProvider::State() const { return player->Statistic().SmartOfferState; }
+// A pause or a sale that would last longer than any other comes from a clock that was ahead, and is over. One more day is
+// allowed: until the server has told the time, the clock may be a little ahead.
+SmartOfferState OffersProvider::State() const
+{
+    auto state = player->Statistic().SmartOfferState;
+    if(isInShortDelayMode) return state; // when it ends a pause, the sale after it still lies far ahead
+    auto now = time.GetUtcTime();
+    std::int64_t longestPause = 0;
+    for(auto& [id, price] : pricePolicy) longestPause = std::max(longestPause, price.ConversionDelay);
+    if(state.ConversionDelay > now + longestPause + OneDay) state.ConversionDelay = LongPast;
+    auto start = std::max(now, state.ConversionDelay);
+    auto sale = pricePolicy.find(state.StateId);
+    if(sale != pricePolicy.end() && state.StateExpiration > start + sale->second.Showtime + OneDay) state.StateExpiration = LongPast;
+    return state;
+}
+
 void OffersProvider::SetState(const SmartOfferState& state) { player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, state); }
 std::int64_t OffersProvider::Delay(std::int64_t seconds) const { return isInShortDelayMode ? DebugDelay : seconds; }
 

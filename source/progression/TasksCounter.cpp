@@ -31,7 +31,7 @@ constexpr std::pair<PowerUpType, const char*> BoosterKinds[]{{PowerUpType::Insta
 constexpr const char* PyramidKinds[]{"PyramidGoldClaimDoubleBingoXTimes", "PyramidGoldClaimTripleBingoXTimes", "PyramidGoldClaimMegaBingoXTimes"};
 
 // Goals of collecting things on cards: everything in a room, or one kind of loot. Each step counts, or only a full track. A
-// quest's own rooms have other loots: there the sort of round and the number of the track decide.
+// quest's own rooms and new wonder rooms have other loots: there the sort of round and the number of the track decide.
 enum class Per { Step, Track, City };
 enum class Sort { Walk, Upgrade, Columns, Flight };
 constexpr int All = -1;
@@ -126,7 +126,8 @@ void TasksCounter::OnRoundBegins(BingoRound& newRound, const Game& game)
     round->Finished.Add(this, &TasksCounter::OnFinished);
     auto wonder = dynamic_cast<const ExoticGame*>(&game);
     loots = wonder ? wonder->Loots : std::vector<std::string>();
-    isOfQuest = !GameContext::GameFlow->IsExoticGame(&game);
+    auto isNamed = [this](auto& one) { return one.what == room || std::ranges::find(loots, one.what) != loots.end(); };
+    hasOwnLoots = !GameContext::GameFlow->IsExoticGame(&game) || std::ranges::none_of(CollectingKinds, isNamed);
     if(auto collecting = dynamic_cast<ProgressRound*>(&newRound)) collecting->LootArrived.Add(this, &TasksCounter::OnLootArrived);
 }
 
@@ -159,7 +160,7 @@ void TasksCounter::OnLootArrived(int card, IProgressData::Step won)
     auto track = std::size_t(won.track);
     int now = collecting.Arrived(card)[track];
     auto isMeant = [&, sort = SortOf(collecting)](const Collecting& one) {
-        if(isOfQuest) return one.sort == sort && (one.track == All || one.track == won.track);
+        if(hasOwnLoots) return one.sort == sort && (one.track == All || one.track == won.track);
         return one.what == room || (track < loots.size() && one.what == loots[track]);
     };
     Amounts amounts;

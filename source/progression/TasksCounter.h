@@ -47,7 +47,7 @@ private:
     Ref<BingoRound> round; // the last one, with what was done in it
     std::string room, scene;
     std::vector<std::string> loots;
-    bool isOfQuest = false, isPattern = false, powerUpWasUsed = false;
+    bool hasOwnLoots = false, isPattern = false, powerUpWasUsed = false;
     int bingos = 0;
 
     BOOST_DESCRIBE_CLASS(TasksCounter, (Component), (), (), ())

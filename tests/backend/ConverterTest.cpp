@@ -42,6 +42,7 @@ TEST_F(ConverterTest, AProfileComesBackAsItWasSent)
     own.Purchases.Subscriptions = {{{"club", "club"}, Platform::Manual, DateTime::Of(2026, 2, 1, 0, 0, 0, DateTime::Kind::Utc),
         AdvancedSubscriptionState::Valid, true}};
     own.DailyBonus.LastDay = DateTime::Of(2026, 1, 3, 0, 0, 0, DateTime::Kind::Local);
+    own.Gifts.GiftLastTime = 4;
     own.Gifts.SentBingosGifts = {{"A1", 12}};
     own.DailyTasks = DailyTasksData{{1, 3, 7, 2, 99, false, true}, {{"daub", "pond", 1, 5, "Daub 5", false, false}}};
     auto& quests = GameContext::BingoConfig->Get<QuestsConfig>();
@@ -65,6 +66,7 @@ TEST_F(ConverterTest, AProfileComesBackAsItWasSent)
     EXPECT_EQ(taken.Coins, own.Coins);
     EXPECT_EQ(taken.Quest.ActiveQuestProgress, own.Quest.ActiveQuestProgress);
     EXPECT_EQ(taken.Statistic.Stored(), own.Statistic.Stored());
+    EXPECT_EQ(taken.Gifts.Stored(), own.Gifts.Stored());
     EXPECT_EQ(PlayFabPlayerConverter::GetDataVersion(sent), own.DataVersion);
     EXPECT_TRUE(DeviceIdentity::IsThis(*PlayFabPlayerConverter::GetLastDevice(sent)));
     EXPECT_EQ(Read(sent["Purchases"])["Subscriptions"].at(0).at("Platform"), "Manual");
@@ -138,6 +140,10 @@ TEST_F(ConverterTest, FormerFormsAreUnderstood)
 {
     EXPECT_EQ(Taken({{"Puzzles", R"({"Value": {"pond": [11, 23, 99]}})"}}).Puzzles, (std::map<std::string, int>{{"pond", 2121}}));
     EXPECT_EQ(Taken({{"Puzzles", R"({"Value": {"pond": [11]}})"}, {"Puzzles12", R"({"Value": {"market": 1}})"}}).Puzzles, (std::map<std::string, int>{{"market", 1}}));
+
+    player->Gifts().TakeDailyGift(600);
+    auto gifts = Taken({{"DailyPrize", R"({"GiftTime": 9})"}}).Gifts;
+    EXPECT_EQ(std::pair(gifts.GiftLastTime, gifts.GiftNextTime), std::pair(std::int64_t(0), std::int64_t(9))) << "both or none is this device's";
 
     auto quest = Taken({{"Experience", R"({"Level": 0, "Quest": {"Name": "harbour", "RoomData": [[{"Name": "pier"}]]},
         "QuestUsage": {"QuestUsageInfos": [{"QuestName": "harbour", "LastUsageDate": 4}]}})"}});

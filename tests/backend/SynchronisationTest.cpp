@@ -3,6 +3,7 @@
 #include "backend/PlayerSynchronisation.h"
 #include "core/GameContext.h"
 #include "core/PersistenceManager.h"
+#include "core/TimeManager.h"
 #include "engine/Json.h"
 #include "engine/Screen.h"
 #include "tests/model/Profile.h"
@@ -200,6 +201,30 @@ TEST_F(SynchronisationTest, AFreshDeviceTakesWhatTheServerHas)
     EXPECT_TRUE(Synchronise());
     EXPECT_EQ(player->Coins(), 5);
     EXPECT_FALSE(wasAsked);
+}
+
+// A player who comes back after a long time gets a gift, so all his devices count. Later answers tell of the present run.
+TEST_F(SynchronisationTest, TheServerKnowsWhenHeWasLastThere)
+{
+    auto now = DateTime::FromUnixTime(TimeManager::UnixTime());
+    auto daysAgo = [&](int days) { return now - TimeSpan::Days(days); };
+    struct { bool isNewDevice; int here, there, expected; } cases[]{{false, 4, 1, 1}, {false, 4, 50, 4}, {true, 0, 50, 50}};
+    for(auto& [isNewDevice, here, there, expected] : cases) {
+        PersistenceManager::SetString("PlayFabIdKey", isNewDevice ? "" : login.PlayFabId);
+        PersistenceManager::SetString("LastActivityDate", daysAgo(here).ToString());
+        PersistenceManager::Save();
+        KillAndRestart();
+        for(int days : {there, 0}) {
+            Store([&](auto& copy) { copy.LastActivityDateUtc = daysAgo(days); });
+            EXPECT_TRUE(Synchronise());
+            EXPECT_EQ(player->FormerActivityDateUtc(), daysAgo(expected));
+        }
+    }
+    KillAndRestart();
+    auto former = player->FormerActivityDateUtc();
+    Account().Data["DataVersion"].Value = R"({"Value": 0, "LastActivityDateUtc": "yesterday"})";
+    EXPECT_TRUE(Synchronise());
+    EXPECT_EQ(player->FormerActivityDateUtc(), former);
 }
 
 TEST_F(SynchronisationTest, SomebodyElsesProfileIsTakenWhole)

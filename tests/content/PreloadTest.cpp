@@ -151,6 +151,7 @@ TEST_F(Preload, AButtonGivesWayUntilItsPacksAreThere)
     door->GetBelow<Button>()->OnClick();
     EXPECT_EQ(door->CurrentState(), PackDoor::State::Downloading);
     EXPECT_EQ(Next(), "album") << "it goes before all others";
+    EXPECT_EQ(New<PacksPreloadProgressTracker>(std::vector{Pack("album", 0)}, "Album")->GetProgress(), 0) << "also when its size isn't known";
     EXPECT_TRUE(FindErrorMessage()) << "without a network he is told";
     EXPECT_EQ(entered.count, 1);
 

@@ -64,16 +64,22 @@ struct SilentCentre : LocalNotificationCentre {
     int opened = 0;
 };
 
-TEST_F(WholeGame, WhoCantBeCalledIsAskedOnceAfterHisFirstDay)
-{
-    auto centre = New<SilentCentre>();
-    auto former = std::exchange(NotificationCentre::Instance(), centre);
-    EXPECT_TRUE(Play("date 2026-03-02 12:00\nconfig calm.json\nlobby\ntap gift\ntap collect\ntap gift/continue\nlobby\ntap gift\n"
-        "tap spinButton\nuntil bonus_wheel/collectButton\n"
-        "onto daily_notification\ntap notificationsOnButton\ntap daily_notification/closeButton\ndays 1\nlater 1 day\ntap gift"));
-    EXPECT_EQ(centre->opened, 1);
-    NotificationCentre::Instance() = former;
-}
+struct SilentDevice : WholeGame {
+    SilentDevice() { NotificationCentre::Instance() = centre; }
+    ~SilentDevice() override { NotificationCentre::Instance() = former; }
+    void Play(const std::string& untilFirstWheel)
+    {
+        EXPECT_TRUE(WholeGame::Play("date 2026-03-02 12:00\nconfig calm.json\nlobby\ntap gift\ntap collect\ntap gift/continue\nlobby\n"
+            + untilFirstWheel + "\ntap spinButton\nuntil bonus_wheel/collectButton\n"
+            "onto daily_notification\ntap notificationsOnButton\ntap daily_notification/closeButton\ndays 1\nlater 1 day\ntap gift"));
+        EXPECT_EQ(centre->opened, 1);
+    }
+    Held<NotificationCentre> former = NotificationCentre::Instance();
+    Held<SilentCentre> centre = New<SilentCentre>();
+};
+
+TEST_F(SilentDevice, ThePlayerIsAskedOnceAfterHisFirstDay) { Play("tap gift"); }
+TEST_F(SilentDevice, WhoLeavesOutTheFirstWheelIsAskedAfterTheNext) { Play("later 1 day\ntap gift\ntap collect\ntap gift/continue\nonto spinButton"); }
 
 TEST_F(WholeGame, ADistantServerKeepsNoDoorClosed)
 {

@@ -288,6 +288,27 @@ TEST_F(PlayerTest, ReadsWhatFormerVersionsLeft)
     EXPECT_EQ(player->GetPuzzlesValue("Harbour"), 9 | 2112);
 }
 
+TEST_F(PlayerTest, HisFirstDayIsNeverInTheFuture)
+{
+    auto today = DateTime::UtcNow();
+    struct { DateTime first, now; DateTime expected; const char* why; } cases[]{
+        {today - TimeSpan::Days(30), today, today - TimeSpan::Days(30), "he has come for a month"},
+        {today + TimeSpan::Days(700), today, today, "the clock was ahead"},
+        {today - TimeSpan::Days(30), today - TimeSpan::Days(9000), today - TimeSpan::Days(30), "the clock is behind now"}};
+    for(auto& [first, now, expected, why] : cases) {
+        auto played = now - TimeSpan::Days(20);
+        player->Statistic().SetLaunchDay(first);
+        PersistenceManager::SetString("LastActivityDate", played.ToString());
+        PersistenceManager::Save();
+        clocks.Step(now.Ticks());
+        KillAndRestart();
+        EXPECT_EQ(player->Statistic().LaunchDay, expected.ToString()) << why;
+        EXPECT_EQ(player->FormerActivityDateUtc(), played) << why;
+        KillAndRestart();
+        EXPECT_EQ(player->Statistic().LaunchDay, expected.ToString()) << why;
+    }
+}
+
 TEST_F(PlayerTest, ANewPlayerStartsWithWhatTheConfigurationGives)
 {
     preferences.DeleteAll();

@@ -86,6 +86,12 @@ TEST_F(RecordsTest, TheShopsGiftComesAfterItsPause)
     EXPECT_EQ(gifts.SecondsToDailyGift(), 0) << "the clock was ahead";
     clocks.Advance(900);
     EXPECT_EQ(gifts.SecondsToDailyGift(), 0);
+
+    gifts.GiftLastTime = 0; // in a former profile, or before the first gift
+    for(auto& [next, left] : {std::pair(86400, 86400), {700 * 86400, 0}}) {
+        gifts.GiftNextTime = TimeManager::UnixTime() + next;
+        EXPECT_EQ(gifts.SecondsToDailyGift(), left);
+    }
 }
 
 TEST_F(RecordsTest, PointsBecomeLevels)

@@ -126,6 +126,20 @@ TEST_F(OffersProviderTest, PricesGoUpAfterAPurchaseAndDownAfterNone)
     clocks.Advance(600);
     EXPECT_EQ(provider->GetLocationScenario(ScenarioLocation::CloseShop).front().Products[0].Price, "coins_0");
 
+    for(bool hasBought : {false, true}) {
+        player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, {});
+        clocks.Advance(700 * 86400.);
+        Ask();
+        if(hasBought) Buy("coins_1");
+        clocks.Advance(-700 * 86400.);
+        EXPECT_EQ(provider->GetCurrentProductState(), Expired) << "the clock was ahead";
+        EXPECT_EQ(Ask(), Ids{"w1"});
+        EXPECT_EQ(StateId(), hasBought ? "welcome" : "low");
+        clocks.Advance(700 * 86400.);
+        EXPECT_EQ(Ask(), Ids{"w1"}) << "nor is there a pause when that day comes";
+        clocks.Advance(-700 * 86400.);
+    }
+
     for(auto end : {std::int64_t(1), TimeManager::UnixTime() + 1000}) {
         player->Statistic().Set(&PlayerStatisticFields::SmartOfferState, {"forgotten", end, 0}); // a state that no longer exists
         EXPECT_EQ(Ask(), Ids{"w1"});

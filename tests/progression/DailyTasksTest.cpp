@@ -156,7 +156,8 @@ TEST_F(DailyTasksTest, NoRoomIsAskedForWhatItCannotGive)
     EXPECT_EQ(TasksGenerator::CreateTasks(impossible, impossible.StandardTemplates).size(), 1u) << "that one may only stand first";
 }
 
-// Rooms that only exist in quests are recognised by their kind of round, and collected things by the number of their track.
+// Rooms that only exist in quests, and new wonder rooms, are recognised by their kind of round, and collected things by the
+// number of their track.
 TEST_F(DailyTasksTest, CountWhatCardsCollect)
 {
     static constexpr int StepsForTrack = 2;
@@ -164,7 +165,9 @@ TEST_F(DailyTasksTest, CountWhatCardsCollect)
         TasksCounter::Amounts all;
         void Add(const TasksCounter::Amounts& amounts, const std::string&) { for(auto& [kind, amount] : amounts) all[kind] += amount; }
     };
-    for(bool isOfQuest : {false, true}) {
+    rooms->ExoticGames().front()->Name = "observatory"; // as if it came with a new configuration
+    for(std::string room : {"cats", "igloo", "observatory"}) {
+        bool isKnown = room == "cats";
         Sum sum;
         counter->Counted.Add(&sum, &Sum::Add);
         auto cards = New<ProgressCardProvider>(false, [] { return std::make_shared<UpgradeData>(4, StepsForTrack, 4); });
@@ -173,9 +176,9 @@ TEST_F(DailyTasksTest, CountWhatCardsCollect)
             .powerups = {}, .others = {}, .player = std::make_shared<UserData>()};
         auto round = New<ProgressRound>(table, *cards, *balls, std::map<PowerUpType, int>());
         auto game = New<ExoticGame>();
-        game->Name = isOfQuest ? "igloo" : "cats";
-        game->Loots = isOfQuest ? std::vector<std::string>{"flake", "lamp", "fir", "sled"}
-            : std::vector<std::string>{"cat_white", "cat_pink", "cat_brown", "cat_blue"};
+        game->Name = room;
+        game->Loots = isKnown ? std::vector<std::string>{"cat_white", "cat_pink", "cat_brown", "cat_blue"}
+            : std::vector<std::string>{"flake", "lamp", "fir", "sled"};
         GameController::RoundBegins(*round, *game);
         round->Begin();
         for(int i = 0; i < 4000 && round->InPlay(); ++i) {
@@ -190,8 +193,8 @@ TEST_F(DailyTasksTest, CountWhatCardsCollect)
         EXPECT_EQ(sum.all["CatParadeCollectXCats"], all);
         EXPECT_EQ(sum.all["CatParadeCollectXWhiteCats"], tracks[0]);
         EXPECT_EQ(sum.all["CatParadeClaimBingoWithWhiteCatXTimes"], tracks[0] / StepsForTrack);
-        EXPECT_EQ(sum.all["CatParadeCollectXPinkCats"], tracks[isOfQuest ? 3 : 1]);
-        EXPECT_EQ(sum.all["SushiBarCollectXSushiPieces"], isOfQuest ? all : 0);
+        EXPECT_EQ(sum.all["CatParadeCollectXPinkCats"], tracks[isKnown ? 1 : 3]);
+        EXPECT_EQ(sum.all["SushiBarCollectXSushiPieces"], isKnown ? 0 : all);
         EXPECT_EQ(sum.all["NurseryDeliverXBabies"], 0);
     }
     EXPECT_EQ(TasksCounter::Kinds().size(), 69u);
