@@ -30,8 +30,8 @@ std::map<PowerUpType, int> HarmlessPowerups(int count)
     return powerups;
 }
 
-// Otherwise the companion throws the balls for the player, or may still come to do so.
-bool HasNoCompanion()
+// A companion throws the balls for the player. As long as its mode is unknown, it may still come.
+bool IsCompanionAway()
 {
     auto companion = AICompanionManager::Instance();
     return companion && companion->CurrentMode() == AICompanionManager::Mode::Inactive;
@@ -43,7 +43,7 @@ bool MagicBallTutorial::CanPlay(const GameController& room, const BingoRound::Se
 {
     auto& statistic = Player::Instance()->Statistic();
     bool isStandard = setup.lines.size() > 1 && !GameContext::GameFlow->IsExoticGame(room.Game().Get());
-    return isStandard && HasNoCompanion() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore
+    return isStandard && IsCompanionAway() && statistic.TutorialCompleted && statistic.RoundsPlayed > RoundsBefore
         && statistic.MagicBallsUsed == 0;
 }
 

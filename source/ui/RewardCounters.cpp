@@ -37,16 +37,19 @@ std::int64_t BalanceOf(const Player& player, EntityType type)
 void RewardCounter::Begin(int toLand)
 {
     balance = BalanceOf(*Player::Instance(), type) - toLand;
-    amount->Count(balance);
+    ShowBalance();
     landed = 0;
     gain->SetText("");
 }
+
+// He may have spent some of it before it lands.
+void RewardCounter::ShowBalance() { amount->Count(std::max<std::int64_t>(balance, 0)); }
 
 void RewardCounter::Land(int count)
 {
     balance += count;
     landed += count;
-    amount->Count(balance);
+    ShowBalance();
     gain->SetText(Gain(landed));
     icon->SetTrigger("Change");
 }

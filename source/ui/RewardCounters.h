@@ -22,6 +22,8 @@ public:
     Vector3 Target() const { return icon->Owner().WorldPosition(); }
 
 private:
+    void ShowBalance();
+
     EntityType type = EntityType::money;
     Ref<CountingLabel> amount;
     Ref<Label> gain;

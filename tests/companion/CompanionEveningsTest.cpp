@@ -235,6 +235,9 @@ TEST_F(CompanionEveningsTest, AnAgreementOutlastsTheBalls)
     player->SetMagicBalls(2);
     EXPECT_NE(PlayRound(0, true)->offerVariant, TrialOffer) << "he has new balls before he was asked";
     EXPECT_EQ(player->MagicBalls(), 1);
+    magic.magicBallRenewalTrialPending = true;
+    magicBall->SyncMagicBallRenewalPendingFromBalance();
+    EXPECT_FALSE(magic.magicBallRenewalTrialPending) << "he has got them in the round that took the last one";
     player->SetMagicBalls(0);
     for(auto answer : {Declined, Accepted}) {
         magic.magicBallPurchaseUsed = true;

@@ -127,6 +127,7 @@ void MagicBallAssist::OfferRenewal()
 void MagicBallAssist::WithdrawRenewal()
 {
     auto& state = store->MagicBall();
+    if(!state.magicBallRenewalTrialPending || Balance() <= 0) return;
     state.magicBallRenewalTrialPending = false;
     state.magicBallPurchaseBalanceEnabled = true;
     store->SaveFeature(state.feature);
@@ -173,7 +174,7 @@ void MagicBallAssist::OnRoundStarted(Ref<BingoRound> newRound)
     PrefetchCues().Forget();
     auto& state = store->MagicBall();
     auto balance = Balance();
-    if(balance > 0 && state.magicBallRenewalTrialPending) WithdrawRenewal();
+    WithdrawRenewal();
     if(balance > 0 && std::exchange(state.magicBallPurchaseDepletedNotified, false)) store->SaveFeature(state.feature);
     if(state.magicBallPurchaseUsed && !state.magicBallPurchaseDepletedNotified && balance <= FewBalls) PrefetchOutOfBallsCue().Forget();
 }
@@ -200,6 +201,7 @@ void MagicBallAssist::ApplyMagicBallTrialRoundConsumption()
 // The player has thrown his last ball himself. The owl may still throw balls that the player gets later.
 void MagicBallAssist::SyncMagicBallRenewalPendingFromBalance()
 {
+    WithdrawRenewal();
     auto& state = store->MagicBall();
     bool isOver = !state.HasWaitingMagicBallOffer() && state.magicBallTrialLeft <= 0 && Balance() <= 0;
     if(isOver && state.magicBallPurchaseUsed && state.Said("Yes")) OfferRenewal();

@@ -51,7 +51,7 @@ private:
     void EmitOutOfBalls(int card);
     std::int64_t BallsLeft() const; // the player's own, without those that the owl is about to throw
     void OfferRenewal();
-    void WithdrawRenewal(); // there are new balls of the player's own to throw
+    void WithdrawRenewal(); // when the player has new balls, which the owl may throw
     Task<std::vector<CompanionDialogLine>> WriteLines(bool isOutOfBalls);
     Task<> PrefetchCues();
     Task<> PrefetchOutOfBallsCue();
