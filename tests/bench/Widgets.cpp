@@ -1,4 +1,5 @@
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Screen.h"
 #include "engine/Template.h"
@@ -51,6 +52,7 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 int main()
 {
+    Log::SetLeast(LogLevel::Warning); // the owl logs each of its decisions
     PrintWalk();
     window.Open("bench", 1280, 720, true);
     auto begin = [] {

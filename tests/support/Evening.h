@@ -52,8 +52,7 @@ public:
             auto room = GameController::Instance();
             if(room && room->InPlay()) {
                 PlayRound(*room->Round());
-                if(auto asked = PopupsManager::Instance()->GetCurrentPopup())
-                    Press(*asked, habits.usesHelp && asked->Name() == "companion_choice" ? "yes" : "no");
+                if(auto asked = PopupsManager::Instance()->GetCurrentPopup()) AnswerOwl(*asked);
             }
             else if(round) CountRound(*std::exchange(round, nullptr));
             else if(auto popup = PopupsManager::Instance()->GetCurrentPopup(); popup && !As<LetsPlayPopupController>(popup)) {
@@ -169,8 +168,13 @@ private:
         return true;
     }
 
+    // He accepts the owl's help if he uses any, but buys nothing.
+    void AnswerOwl(PopupController& popup) { Press(popup, habits.usesHelp && popup.Name() == "companion_choice" ? "yes" : "no"); }
+
     void AnswerPopup(PopupController& popup)
     {
+        // He waits for the buttons: a question that is closed without an answer counts as never asked, and the help stays free.
+        if(popup.Name() == "companion_choice" || popup.Name() == "companion_offer") return AnswerOwl(popup);
         if(popup.Name() == "advert") return void(Press(popup, "doneButton")); // the button comes at the end of the advert
         if(Press(popup, "playFreeButton") || (popup.Name() == "more_chips" && !isFree && Press(popup, "adButton"))) isFree = true;
         else if(habits.usesHelp && Press(popup, "addTimeButton")) return;
