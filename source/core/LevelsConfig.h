@@ -11,8 +11,10 @@ struct LevelConfig {
     int XPRequiredToCompleteLevel = 0;
     int LevelUpRewardCoins = 0, LevelUpRewardBingoChips = 0;
     float BotsErrorRate = 0; // of the others in a round
+    std::optional<float> BotsPatternErrorRate; // where only the room's pattern counts; none: the same
 };
-BOOST_DESCRIBE_STRUCT(LevelConfig, (), (Level, XPRequiredToCompleteLevel, LevelUpRewardCoins, LevelUpRewardBingoChips, BotsErrorRate))
+BOOST_DESCRIBE_STRUCT(LevelConfig, (), (Level, XPRequiredToCompleteLevel, LevelUpRewardCoins, LevelUpRewardBingoChips, BotsErrorRate,
+    BotsPatternErrorRate))
 
 class LevelsConfig {
 public:

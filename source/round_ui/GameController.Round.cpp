@@ -56,12 +56,14 @@ void GameController::StartRound()
 
 BingoRound::Setup GameController::MakeSetup(const CardTypeConfig& power) const
 {
+    auto& level = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level());
     BingoRound::Setup setup{.game = config->BingoGameConfig, .room = *game->BingoRoomConfig(), .cards = selectedCards,
         .timeBetweenCalls = player->GetTimeBetweenCalls(),
-        .botErrorProbability = config->LevelsConfig.GetConfigForLevel(player->ExperienceMode(), player->Level()).BotsErrorRate,
+        .botErrorProbability = level.BotsErrorRate,
         .countSteps = config->PowerupsConfig.CountSteps, .powerUpCooldown = int(power.BoosterCooldownTime), .freeCells = power.FreeCells,
         .powerups = player->Powerups(), .others = SeatOpponents(usersCount, *config, SeatsAllKnownPlayers()), .player = SeatPlayer(player, *config)};
     if(selectedMode != PatternsMode::Special) return setup;
+    setup.botErrorProbability = level.BotsPatternErrorRate.value_or(level.BotsErrorRate);
     setup.lines = {{game->SpecialPattern.Name, {}}};
     for(auto [column, row] : game->SpecialPattern.GetValue()) setup.lines.front().GridPositions.push_back({column, row});
     return setup;
