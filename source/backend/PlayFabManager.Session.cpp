@@ -77,8 +77,8 @@ void PlayFabManager::Disconnect()
     login.reset();
 }
 
-// The player keeps playing. The wait gets longer with each failure in a row: each attempt can cover his game with the loading
-// screen, every second if the server signs him in and then refuses his profile.
+// The player keeps playing. The wait gets longer with each failure in a row. Otherwise a server that signs him in and then refuses
+// his profile would cover his game with the loading screen every second.
 Task<> PlayFabManager::StayOffline()
 {
     if(clocks.Real() - onlineSince.value_or(clocks.Real()) > LongestWait) failures = 0;

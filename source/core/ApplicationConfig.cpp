@@ -7,6 +7,7 @@ namespace bingo {
 void ApplicationConfig::Initialize(const ITagConfigProvider& tags)
 {
     tags.Read("ai_companion", AiCompanion);
+    // A blank name keeps the owl away.
     for(auto name : {&AiCompanion.textModelName, &AiCompanion.ttsModelName}) *name = std::string(engine::Trimmed(*name));
     tags.Read("ai_companion_bundle", AICompanionBundle);
     tags.Read("companion_offers", CompanionOffersConfig);

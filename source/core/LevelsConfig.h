@@ -11,7 +11,7 @@ struct LevelConfig {
     int XPRequiredToCompleteLevel = 0;
     int LevelUpRewardCoins = 0, LevelUpRewardBingoChips = 0;
     float BotsErrorRate = 0; // of the others in a round
-    std::optional<float> BotsPatternErrorRate; // where only the room's pattern counts; none: the same
+    std::optional<float> BotsPatternErrorRate; // in rounds for the room's special pattern; without it, BotsErrorRate
 };
 BOOST_DESCRIBE_STRUCT(LevelConfig, (), (Level, XPRequiredToCompleteLevel, LevelUpRewardCoins, LevelUpRewardBingoChips, BotsErrorRate,
     BotsPatternErrorRate))

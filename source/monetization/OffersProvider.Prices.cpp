@@ -16,12 +16,12 @@ void OffersProvider::Report(const std::string& step) { Analytic::ReportError("of
 
 // ---- Where the player stands
 
-// A pause or a sale that would last longer than any other comes from a clock that was ahead, and is over. One more day is
-// allowed: until the server has told the time, the clock may be a little ahead.
+// A pause or a sale that would last longer than the configuration allows was set by a clock that was ahead, and is over. One more
+// day is allowed: until the server has told the time, the clock may be a little ahead.
 SmartOfferState OffersProvider::State() const
 {
     auto state = player->Statistic().SmartOfferState;
-    if(isInShortDelayMode) return state; // when it ends a pause, the sale after it still lies far ahead
+    if(isInShortDelayMode) return state; // a pause that is cut short leaves the end of the sale after it far ahead
     auto now = time.GetUtcTime();
     std::int64_t longestPause = 0;
     for(auto& [id, price] : pricePolicy) longestPause = std::max(longestPause, price.ConversionDelay);

@@ -41,7 +41,7 @@ Task<> ShowRoundOver(Ref<AfterRound> after)
 }
 
 // The results wait until the player has closed what he had open when the round ended. Only the menu closes by itself, because
-// its way out has passed.
+// there is no round to leave any more.
 Task<> WaitForPlayer(CancelToken token)
 {
     auto popups = PopupsManager::Instance();

@@ -28,7 +28,7 @@ public:
     // ---- What is open
     bool HasPopup() const { return bool(GetCurrentPopup()); }
     Ref<PopupController> GetCurrentPopup() const; // the topmost
-    Task<> AllClosed(CancelToken token) const; // waits for the player, also while popups follow each other
+    Task<> AllClosed(CancelToken token) const; // waits until nothing is open, and nothing has followed at once
     template<class T> Ref<T> FindPopup(const std::string& path = "") const; // the lowest
     template<class T> Ref<T> FindOpen(const std::string& popupName) const { return FindPopup<T>(pathProvider.GetPath(popupName)); }
     std::vector<std::string> AllPopups() const { return pathProvider.AllPaths(); }

@@ -288,7 +288,7 @@ TEST_F(PlayerTest, ReadsWhatFormerVersionsLeft)
     EXPECT_EQ(player->GetPuzzlesValue("Harbour"), 9 | 2112);
 }
 
-TEST_F(PlayerTest, HisFirstDayIsNeverInTheFuture)
+TEST_F(PlayerTest, AFirstDayFromAClockAheadIsMended)
 {
     auto today = DateTime::UtcNow();
     struct { DateTime first, now; DateTime expected; const char* why; } cases[]{

@@ -174,6 +174,13 @@ TEST_F(RoundPopupsTest, WhatALevelBringsFliesToTheBalances)
     popup->Owner().GetBelow<RewardCounters>()->Pay(*popup->Owner().GetBelow<RewardView>());
     Pass(6);
     EXPECT_EQ(popup->Owner().Find("coins/gain")->Get<Label>()->Text(), "+40") << "a wheel pays several times: each gain is shown by itself";
+
+    player->SetCoins(10);
+    popup->Owner().GetBelow<RewardCounters>()->Pay(*popup->Owner().GetBelow<RewardView>());
+    Pass(1.5);
+    EXPECT_EQ(balance("coins"), 0) << "he has spent some of it before it lands";
+    Pass(6);
+    EXPECT_EQ(balance("coins"), 10);
 }
 
 TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
