@@ -90,7 +90,9 @@ void SendingGiftsTabController::AddFriend(const FriendData& one)
     if(!isFilled) return; // Load adds all friends
     giftsScrollView->AddItem(one);
     UpdateFriendsView();
-    giftsScrollView->EnableScroll(giftsScrollView->IsContentSizeBiggerViewSize());
+    bool scrolls = giftsScrollView->IsContentSizeBiggerViewSize();
+    giftsScrollView->EnableScroll(scrolls);
+    if(!scrolls) giftsScrollView->ResetScrollView(); // otherwise the first friend would lie where the empty list has ended
 }
 
 void SendingGiftsTabController::OnAddFriendsClick() { ShowAddFriendsPopup(); }
