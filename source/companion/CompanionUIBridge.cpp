@@ -81,6 +81,7 @@ Task<bool> CompanionUIBridge::WaitForTurn(CompanionPlan plan)
 {
     if(plan.IsExtraTime()) co_return true;
     co_await Delay(Seconds(std::max(float(preparedAt - clocks.Game()) + EndOfRoundSeconds, 0.f)));
+    co_await PopupsManager::Instance()->AllClosed(RoomToken()); // he may still be in the shop
     co_return room && !room->IsPlaying() && !TutorialController::IsTeaching();
 }
 
