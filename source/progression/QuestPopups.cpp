@@ -106,12 +106,19 @@ Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<Game> game, const std
     return PopupsManager::Instance()->Open<QuestMissionPopupController>("QuestMission", mode, [&](auto& popup) { popup.Setup(game, tasks); });
 }
 
-void QuestMissionPopupController::Setup(Ref<Game> newGame, const std::vector<TaskInfo>& questTasks)
+void QuestMissionPopupController::Setup(Ref<Game> newGame, const std::vector<TaskInfo>& newTasks)
 {
     Initialize(newGame, 0);
-    ShowIn(tasks, questTasks);
+    questTasks = newTasks;
     std::erase_if(collections, [](auto& part) { return !part->IsActiveSelf(); }); // a room may lack some
     for(auto& part : collections) part->SetActive(false);
+}
+
+// The bars fill when the player sees them. Before, the popup may have waited in the queue.
+void QuestMissionPopupController::OnFirstFrame()
+{
+    PortalInfoPopupController::OnFirstFrame();
+    ShowIn(tasks, questTasks);
 }
 
 void QuestMissionPopupController::OnMoreInfoClick()

@@ -72,11 +72,13 @@ public:
     void OnMoreInfoClick();
 
 protected:
+    void OnFirstFrame() override;
     bool IsLocked() const override { return false; } // the quest has opened it
     // A quest's room costs no advertisement.
     void ShowPlayButton(bool isShown) override { GameLoadPopupController::ShowPlayButton(isShown); }
 
 private:
+    std::vector<TaskInfo> questTasks;
     std::vector<Ref<QuestProgressBlockView>> tasks;
     Ref<SceneObject> mission;
     std::vector<Ref<SceneObject>> collections; // what the room's ordinary popup shows
