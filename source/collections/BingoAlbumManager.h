@@ -37,6 +37,7 @@ public:
     {
         return ShowStickerPackPopupSequence(GiveStickerPack(packName, source));
     }
+    bool IsShowingPack() const { return isShowingPack; } // perhaps below other popups
 
     // ---- Screens. Errors are reported, not thrown. The first three tasks end when the screen has been closed.
     Task<> ShowBingoAlbum(StickerAlbumConfig album, std::set<std::string> newSets = {}); // newSets glow

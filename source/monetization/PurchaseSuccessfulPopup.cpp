@@ -138,7 +138,10 @@ void PurchaseSuccessfulPopupController::OnCloseClicked()
 Task<> PurchaseSuccessfulPopupController::CollectAndHide()
 {
     auto album = BingoAlbumManager::Instance();
-    if(album) co_await Under(DestroyToken(), album->ShowStickerPackPopupSequence(std::exchange(bonus->stickerPack, {})));
+    bool liesOverStickers = album && album->IsShowingPack(); // they come first, and he can close them only after this popup
+    auto stickers = album ? album->ShowStickerPackPopupSequence(std::exchange(bonus->stickerPack, {})) : Done();
+    if(liesOverStickers) stickers.Forget();
+    else co_await Under(DestroyToken(), std::move(stickers));
     HideInternal(!album);
 }
 

@@ -32,8 +32,14 @@ namespace { constexpr auto LoadingTitle = "Loading Bingo Quest"; }
 void QuestProgressBarView::ProgressFill(int currentValue, int newMaxValue)
 {
     maxValue = std::max(newMaxValue, 1);
+    reached = float(std::min(currentValue, maxValue)) / float(maxValue);
+    if(IsActive()) OnEnabled();
+}
+
+void QuestProgressBarView::OnEnabled()
+{
     StopRoutine(filling);
-    filling = StartRoutine(Fill(float(std::min(currentValue, maxValue)) / float(maxValue)));
+    filling = StartRoutine(Fill(reached));
 }
 
 Routine QuestProgressBarView::Fill(float to)
@@ -106,19 +112,12 @@ Ref<QuestMissionPopupController> ShowQuestMissionPopup(Ref<Game> game, const std
     return PopupsManager::Instance()->Open<QuestMissionPopupController>("QuestMission", mode, [&](auto& popup) { popup.Setup(game, tasks); });
 }
 
-void QuestMissionPopupController::Setup(Ref<Game> newGame, const std::vector<TaskInfo>& newTasks)
+void QuestMissionPopupController::Setup(Ref<Game> newGame, const std::vector<TaskInfo>& questTasks)
 {
     Initialize(newGame, 0);
-    questTasks = newTasks;
+    ShowIn(tasks, questTasks);
     std::erase_if(collections, [](auto& part) { return !part->IsActiveSelf(); }); // a room may lack some
     for(auto& part : collections) part->SetActive(false);
-}
-
-// The bars fill when the player sees them. Before, the popup may have waited in the queue.
-void QuestMissionPopupController::OnFirstFrame()
-{
-    PortalInfoPopupController::OnFirstFrame();
-    ShowIn(tasks, questTasks);
 }
 
 void QuestMissionPopupController::OnMoreInfoClick()

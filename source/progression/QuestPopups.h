@@ -21,6 +21,9 @@ public:
     Event<> ProgressBarFilled;
     void ProgressFill(int currentValue, int maxValue); // from empty
 
+protected:
+    void OnEnabled() override; // the bar fills each time the player sees it anew
+
 private:
     Routine Fill(float to);
     std::string ConvertToProgressString(float step) const;
@@ -28,6 +31,7 @@ private:
     Ref<Label> count;
     bool isPercent = false;
     int maxValue = 1;
+    float reached = 0;
     RoutineHandle filling;
     BOOST_DESCRIBE_CLASS(QuestProgressBarView, (Component), (), (), (count, isPercent))
 };
@@ -72,13 +76,11 @@ public:
     void OnMoreInfoClick();
 
 protected:
-    void OnFirstFrame() override;
     bool IsLocked() const override { return false; } // the quest has opened it
     // A quest's room costs no advertisement.
     void ShowPlayButton(bool isShown) override { GameLoadPopupController::ShowPlayButton(isShown); }
 
 private:
-    std::vector<TaskInfo> questTasks;
     std::vector<Ref<QuestProgressBlockView>> tasks;
     Ref<SceneObject> mission;
     std::vector<Ref<SceneObject>> collections; // what the room's ordinary popup shows

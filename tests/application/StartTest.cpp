@@ -1,6 +1,7 @@
 #include "application/ApplicationManager.h"
 #include "backend/PlayFabManager.h"
 #include "collections/BingoAlbumManager.h"
+#include "collections/StickersPackPopup.h"
 #include "content/ScenesManager.h"
 #include "core/AndroidLowResourcesDeviceDetector.h"
 #include "core/BrivoBridge.h"
@@ -241,6 +242,27 @@ TEST_F(Start, WhatComesWithAPurchaseIsStoredWithItAndCountedWhenItIsSeen)
     Pass(5);
     EXPECT_EQ(UnseenPrize::All(), RewardItems());
     EXPECT_EQ(Player::Instance()->Coins(), coins + bonus);
+}
+
+TEST_F(Start, ThanksForAPurchaseCloseOverOpenStickers)
+{
+    StartGame();
+    ASSERT_TRUE(IsInLobby());
+    auto albums = BingoAlbumManager::Instance();
+    albums->ShowStickerPackPopupSequence("StickerPackPurchaseSuccessful", "RealMoney").Forget();
+    Pass(2);
+    auto popups = PopupsManager::Instance();
+    auto first = popups->FindPopup<BingoAlbumStickersPackPopupController>();
+    ASSERT_TRUE(first);
+    auto thanks = ShowPurchaseSuccessfulPopup({{"Coins", 5}}, "");
+    Frames(2);
+    thanks->OnContinueClick();
+    Pass(1);
+    EXPECT_FALSE(thanks);
+    ASSERT_EQ(popups->GetCurrentPopup(), first);
+    popups->HidePopup(first, false);
+    Pass(2);
+    EXPECT_TRUE(popups->FindPopup<BingoAlbumStickersPackPopupController>()) << "those of the purchase follow";
 }
 
 TEST_P(BothRoads, WhoHasBeenAwayForLongFindsAGift)
