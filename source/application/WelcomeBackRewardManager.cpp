@@ -1,6 +1,7 @@
 #include "application/WelcomeBackRewardManager.h"
 #include "analytics/DevToDevAnalytic.h"
 #include "application/ApplicationManager.h"
+#include "backend/PlayFabManager.h"
 #include "core/PersistenceManager.h"
 #include "core/TimeManager.h"
 #include "model/Player.h"
@@ -36,6 +37,7 @@ Task<> WelcomeBackRewardManager::Welcome()
     if(!ApplicationManager::Instance()->IsAppOpenedByNotificationOrLink(settings.MaxNotificationTime, TimeManager::UnixTime())) {
         ShowNotificationMessageBox(settings.Message, settings.Button, settings.Title, settings.Reward, PopupMode::WaitingInQueue);
         GameLogicAdapter::AddReward(settings.Reward, "WelcomeBack", false, false, 1);
+        PlayFabManager::Instance()->TrySendChanges(); // his other devices don't give it again
     }
     processing = false;
 }

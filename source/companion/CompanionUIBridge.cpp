@@ -2,11 +2,14 @@
 #include "analytics/Analytic.h"
 #include "companion/CompanionChoicePopup.h"
 #include "companion/RoundCompanion.h"
+#include "companion/language/AIService.h"
 #include "companion/language/CompanionAnalytics.h"
 #include "content/PopupFromPack.h"
 #include "core/BingoConfig.h"
 #include "core/GameContext.h"
+#include "core/TimeManager.h"
 #include "engine/Clocks.h"
+#include "model/Player.h"
 #include "tutorial/TutorialController.h"
 #include "ui/PopupExtensions.h"
 #include "ui/PopupsManager.h"
@@ -25,6 +28,20 @@ CancelToken RoomToken()
 {
     auto room = RoundCompanion::Instance();
     return room ? room->DestroyToken() : CancelToken();
+}
+
+// Since the round ended, the player may have bought by himself what the owl wants to offer.
+bool HasItByNow()
+{
+    auto decision = AIService::Instance()->PendingOfferDecision;
+    if(!decision) return false;
+    auto& player = *Player::Instance();
+    switch(decision->feature) {
+    case AssistFeature::MagicBallAutoArm: return decision->context.isRenewal && player.MagicBalls() > 0;
+    case AssistFeature::DaubHint: return TimeManager::UnixTime() < player.Purchases().DaubHintsTime;
+    case AssistFeature::AutoDaub: return TimeManager::UnixTime() < player.Purchases().AutoDaubsTime;
+    default: return false;
+    }
 }
 
 // The player hasn't asked for this window: he sees no waiting ring, and no message when it can't be loaded.
@@ -76,13 +93,13 @@ bool CompanionUIBridge::TakeOverPrepare()
 }
 
 // The player sees his last bingo and "Round over" before the owl's window opens. By then he may be in the next round, in a lesson or
-// out of the room.
+// out of the room, or he has what the owl offers.
 Task<bool> CompanionUIBridge::WaitForTurn(CompanionPlan plan)
 {
     if(plan.IsExtraTime()) co_return true;
     co_await Delay(Seconds(std::max(float(preparedAt - clocks.Game()) + EndOfRoundSeconds, 0.f)));
     co_await PopupsManager::Instance()->AllClosed(RoomToken()); // he may still be in the shop
-    co_return room && !room->IsPlaying() && !TutorialController::IsTeaching();
+    co_return room && !room->IsPlaying() && !TutorialController::IsTeaching() && !HasItByNow();
 }
 
 // ---- Messages. Only those about extra time come before the prizes.

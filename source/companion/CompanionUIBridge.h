@@ -28,7 +28,7 @@ private:
     };
     Task<> StartPrepareTimeout(CancelToken token);
     bool TakeOverPrepare(); // false: it took too long, and the game has gone on
-    Task<bool> WaitForTurn(CompanionPlan plan); // false: the player is busy elsewhere by then
+    Task<bool> WaitForTurn(CompanionPlan plan); // false: there is nothing to ask any more
 
     std::unique_ptr<Preparing> preparing;
     bool prepareTimedOut = false;

@@ -63,8 +63,11 @@ void AudioManager::PlaySound(const std::string& key, float volumePercentage)
     engine::sound.Play(key, volumePercentage);
 }
 
-void AudioManager::PlayVoice(const std::string& key)
+void AudioManager::PlayVoice(const std::string& key) { Speak(key).Forget(); }
+
+Task<> AudioManager::Speak(std::string key)
 {
+    while(engine::sound.IsPlaying("Welcome")) co_await NextFrame(); // two voices at once can't be understood
     if(auto manager = Instance(); manager && manager->voice) engine::sound.Play(key);
 }
 

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The fixed texts that the code itself shows, from Localization/eng: a line "key=text" each, where "\n" breaks the text.
+// Some of the fixed texts that the code itself shows, from Localization/eng: a line "key=text" each, where "\n" breaks the text.
 class Localisation {
 public:
     static std::string GetString(const std::string& key); // empty when there is none

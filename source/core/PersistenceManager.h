@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The one door to what the game keeps on the device. After an account is deleted it stays shut for the rest of the
-// run: whatever is still written then goes nowhere.
+// The door to the preferences on this device. After an account is deleted it stays shut for the rest of the run: whatever is
+// still written then goes nowhere.
 class PersistenceManager {
 public:
     static bool GetBool(const std::string& key, bool otherwise) { return engine::preferences.GetInt(key, otherwise) > 0; }

@@ -1,13 +1,14 @@
 #include "core/PrivacyData.h"
 #include "core/Logger.h"
 #include "engine/Codecs.h"
+#include "engine/Format.h"
 #include "engine/Preferences.h"
 
 namespace bingo {
 
 namespace {
 
-using engine::preferences;
+using engine::preferences, engine::Split;
 
 // The networks and what grants each: provider ids of the additional consent, and a vendor of the common list.
 struct Network {
@@ -28,17 +29,6 @@ constexpr int PublisherPurposes = 11, PurposesForAnId = 4;
 
 bool IsGranted(const std::string& text, int index) { return index >= 0 && index < int(text.size()) && text[std::size_t(index)] == '1'; }
 
-std::vector<std::string> Split(const std::string& text, char separator)
-{
-    std::vector<std::string> parts;
-    for(std::size_t begin = 0; begin <= text.size();) {
-        auto end = std::min(text.find(separator, begin), text.size());
-        parts.push_back(text.substr(begin, end - begin));
-        begin = end + 1;
-    }
-    return parts;
-}
-
 GDPRData ReadGdpr()
 {
     GDPRData data;
@@ -46,8 +36,8 @@ GDPRData ReadGdpr()
     if(!data.GDPRApplies) return data;
     data.PolicyVersion = preferences.GetInt("IABTCF_PolicyVersion");
 
-    auto additional = Split(preferences.GetString("IABTCF_AddtlConsent"), '~');
-    auto providers = additional.size() > 1 ? Split(additional[1], '.') : std::vector<std::string>();
+    auto additional = Split(preferences.GetString("IABTCF_AddtlConsent"), "~");
+    auto providers = additional.size() > 1 ? Split(additional[1], ".") : std::vector<std::string>();
     auto vendors = preferences.GetString("IABTCF_VendorConsents"), vendorInterests = preferences.GetString("IABTCF_VendorLegitimateInterests");
     for(auto& network : Networks)
         data.*network.flag = std::ranges::find_first_of(providers, network.providers) != providers.end()
@@ -74,9 +64,9 @@ std::optional<int> GetSaleOptOut(const std::string& header, int section)
         if(section != OutOfScope) LogFailure(fmt::format("Unsupported US section ID: {}", section));
         return {};
     }
-    auto sections = Split(header, '~');
+    auto sections = Split(header, "~");
     if(sections.size() < 2) return LogFailure("Invalid GPP format: " + header), std::nullopt;
-    auto core = Split(sections[1], '.')[0], text = core;
+    auto core = Split(sections[1], ".")[0], text = core;
     std::replace(text.begin(), text.end(), '-', '+');
     std::replace(text.begin(), text.end(), '_', '/');
     text.resize((text.size() + 3) / 4 * 4, '=');

@@ -144,4 +144,15 @@ std::string_view Trimmed(std::string_view text)
 std::string LowerCase(std::string_view text) { return Changed(text, towlower_l); }
 std::string UpperCase(std::string_view text) { return Changed(text, towupper_l); }
 
+std::vector<std::string> Split(const std::string& text, const std::string& separator)
+{
+    std::vector<std::string> parts;
+    for(std::size_t begin = 0; begin <= text.size();) {
+        auto end = std::min(text.find(separator, begin), text.size());
+        parts.push_back(text.substr(begin, end - begin));
+        begin = end + separator.size();
+    }
+    return parts;
+}
+
 }

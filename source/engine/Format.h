@@ -16,4 +16,6 @@ std::string_view Trimmed(std::string_view text);                       // withou
 std::string LowerCase(std::string_view text);
 std::string UpperCase(std::string_view text);
 
+std::vector<std::string> Split(const std::string& text, const std::string& separator); // keeps empty parts
+
 }

@@ -3,13 +3,6 @@
 
 namespace engine {
 
-Vector3 MoveTowards(Vector3 from, Vector3 to, float way)
-{
-    Vector3 rest = to - from;
-    float distance = std::sqrt(rest.SquaredLength());
-    return distance <= way || distance == 0 ? to : from + rest * (way / distance);
-}
-
 Colour operator*(Colour a, Colour b)
 {
     auto times = [](int x, int y) { return std::uint8_t((x * y + 127) / 255); };

@@ -37,9 +37,6 @@ template<std::integral T> T Saturate(double value)
 inline float Mix(float from, float to, float factor) { return from + (to - from) * factor; }
 inline Vector3 Mix(Vector3 from, Vector3 to, float factor) { return from + (to - from) * factor; }
 
-// Straight towards the target, by at most the given way.
-Vector3 MoveTowards(Vector3 from, Vector3 to, float way);
-
 struct Colour {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
     bool operator==(const Colour&) const = default;

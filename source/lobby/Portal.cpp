@@ -108,8 +108,8 @@ void Portal::OnFirstFrame()
     unlockPriceLabel->SetText(fmt::format("{}x", keysCountToUnlock));
     if(auto room = game->BingoRoomConfig()) price->SetText(std::to_string(room->CardPrice));
     puzzleLabel->SetText(fmt::format("{}/{}", player->GetPuzzlesCount(game->Name), PuzzlesUtility::FullCollectionPuzzlesCount));
-    patternLabel->SetText(fmt::format("{}/{}", player->GetSpecialPatterns(game->Name),
-        GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount));
+    int patterns = GameContext::BingoConfig->RoomsConfig.SpecialPatternTaskCount;
+    patternLabel->SetText(fmt::format("{}/{}", std::min(player->GetSpecialPatterns(game->Name), patterns), patterns));
     pattern->SetActive(!game->SpecialPattern.IsEmpty());
     UpdateLock();
 }

@@ -12,7 +12,7 @@ namespace bingo {
 namespace {
 
 constexpr int NewPlayerGameSpeed = 3;
-constexpr int FirstYear = 2026; // of the game: nobody has played it before
+constexpr int FirstYear = 2026; // of the game: a clock that shows an earlier one is wrong
 
 std::map<PowerUpType, int> StartPowerups(const StartBalance& config)
 {

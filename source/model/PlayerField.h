@@ -7,13 +7,14 @@ namespace bingo {
 enum class PlayerField {
     BingoChips, Coins, Keys, ExtraTimes, MagicBalls, Gifts, DailyBonus, Experience, GameSpeed, Powerups, Puzzles, StickerInventory,
     DataVersion, ConnectedToFacebook, FacebookData, Statistic, PersonalData, Purchases, GamesData, SpecialPatterns, FileVersion,
-    LastActivityDate, DailyTasks, Quest
+    LastActivityDate, DailyTasks, Quest,
+    Count // stays at the end
 };
 
 // Parts of the profile that changed together, each once, in the order of the change.
 class PlayerFields {
 public:
-    static constexpr int AllCount = int(PlayerField::Quest) + 1;
+    static constexpr int AllCount = int(PlayerField::Count);
     static PlayerFields All();
 
     PlayerFields() = default;

@@ -52,6 +52,7 @@ template<class Visitor> void Visit(PlayerField field, PlayerData& data, const Vi
     case PlayerField::GamesData: return visit("GamesData", data.GamesData);
     case PlayerField::DailyTasks: return visit("DailyTasks", data.DailyTasks);
     case PlayerField::Quest: return visit("QuestData", data.Quest);
+    case PlayerField::Count: return;
     }
 }
 

@@ -27,7 +27,7 @@ public:
     void ProcessMagicBallDrop() { MagicBallDropped(at); }
 
 protected:
-    void OnDestroyed() override { if(flying) flying->Destroy(); }
+    void OnDisabled() override { if(flying) flying->Destroy(); }
 
 private:
     Ref<Sprite> face, mark;

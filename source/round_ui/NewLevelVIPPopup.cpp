@@ -54,6 +54,7 @@ void NewLevelVIPPopupController::OnCollectClick()
 
 void NewLevelVIPPopupController::OnCloseClicked()
 {
+    if(news->IsActiveSelf()) return OnGetYourBonusClick();
     if(!wheel->IsSpinning()) OnCollectClick();
 }
 

@@ -14,7 +14,7 @@ public:
     void OnGetYourBonusClick();
     void OnSpinClick();
     void OnCollectClick();
-    void OnCloseClicked() override; // not while the wheel turns
+    void OnCloseClicked() override; // leads to the wheel first; does nothing while that turns
 
 private:
     void OnWheelStopped() { giftShopSign->SetActive(isBonus); }

@@ -23,7 +23,7 @@ Ref<RoundOverExtraTimePopupController> ShowRoundOverExtraTimePopup()
 void RoundOverExtraTimePopupController::Initialize(const Player& player, int balls)
 {
     text->SetText(fmt::format("Your cards are still open.\nHave {} more balls?", balls));
-    stock->SetText(player.InVIPClub() ? "" : std::to_string(player.ExtraTimes()));
+    stock->SetText(player.InVIPClub() ? "∞" : std::to_string(player.ExtraTimes()));
 }
 
 void RoundOverExtraTimePopupController::Show()

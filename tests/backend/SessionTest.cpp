@@ -118,6 +118,24 @@ TEST_F(SessionTest, WhoPlaysOnAnotherDeviceIsAskedWhichOne)
     }
 }
 
+// The server already knows that he is back, so no other device would give it to him.
+TEST_F(SessionTest, TheGiftForComingBackIsSentAtOnce)
+{
+    Begin();
+    ASSERT_TRUE(PassUntil(IsReady));
+    auto coins = StoredCoins();
+    Restart();
+    clocks.Step(clocks.UtcTicks() + 4 * 86400 * TimeSpan::PerSecond);
+    Begin();
+    ASSERT_TRUE(PassUntil(IsReady));
+    ASSERT_TRUE(PassUntil([&] {
+        PopupsManager::Instance()->HideAllPopups(false); // the daily gift comes first
+        return Profile()->Coins() > coins;
+    }, 20));
+    Frames(5);
+    EXPECT_EQ(StoredCoins(), Profile()->Coins());
+}
+
 TEST_F(SessionTest, AProfileFromAnotherDeviceWaitsForTheEndOfTheRound)
 {
     Begin();

@@ -6,6 +6,7 @@
 #include "companion/language/AIService.h"
 #include "companion/language/LocalWriter.h"
 #include "core/TagConfigProvider.h"
+#include "core/TimeManager.h"
 #include "engine/Screen.h"
 #include "engine/Template.h"
 #include "monetization/PurchaseSuccessfulPopup.h"
@@ -183,6 +184,35 @@ TEST_F(CompanionUITest, StepsForwardAMomentAfterTheRound)
     EXPECT_FALSE(Popup<CompanionChoicePopupController>());
     Pass(0.2);
     EXPECT_TRUE(Popup<CompanionChoicePopupController>());
+}
+
+// The question waits until the player has left the shop. He may have bought there what it is about.
+TEST_F(CompanionUITest, OffersNothingThatThePlayerHasByNow)
+{
+    using enum AssistFeature;
+    auto hours = [&](auto add) { (player->Purchases().*add)(3600, TimeManager::UnixTime(), "test", true, true, true); };
+    struct Case { AssistFeature feature; bool isRenewal; std::function<void()> buy; bool isAsked; };
+    for(auto& [feature, isRenewal, buy, isAsked] : std::vector<Case>{
+            {DaubHint, false, [] {}, true}, {DaubHint, false, [&] { hours(&PurchasesStatistic::AddDaubHints); }, false},
+            {AutoDaub, false, [] {}, true}, {AutoDaub, false, [&] { hours(&PurchasesStatistic::AddAutoDaubs); }, false},
+            {MagicBallAutoArm, true, [] {}, true}, {MagicBallAutoArm, true, [&] { player->SetMagicBalls(10); }, false},
+            {MagicBallAutoArm, false, [] {}, true}}) { // the owl gives balls of its own
+        SCOPED_TRACE(fmt::format("{}, renewal {}, asked {}", EnumName(feature), isRenewal, isAsked));
+        listener->answers.clear();
+        service->PendingOfferDecision = std::make_shared<OfferDecision>(OfferDecision{.feature = feature, .context = {.isRenewal = isRenewal}});
+        auto shop = ShowNotificationMessageBox("The shop", "Thanks", "");
+        Ask(Question(OfferVariant::TrialOffer, feature));
+        Pass(3);
+        buy();
+        shop->HideInternal(false);
+        Pass(0.5);
+        auto question = Popup<CompanionChoicePopupController>();
+        EXPECT_EQ(bool(question), isAsked);
+        if(question) question->HideInternal(false);
+        else EXPECT_EQ(listener->answers, std::vector{CompanionChoiceOutcome::Timeout});
+        Pass(0.5);
+        EXPECT_TRUE(IsQueueOpen());
+    }
 }
 
 TEST_F(CompanionUITest, ALineThatFailsTakesNothingFromTheNext)

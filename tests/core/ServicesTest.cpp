@@ -144,6 +144,18 @@ TEST_F(AudioTest, AnAdvertisementGivesTheSwitchesBack)
     EXPECT_FALSE(manager->Music()) << "nothing was paused";
 }
 
+TEST_F(AudioTest, TheWelcomeIsHeardToItsEnd)
+{
+    Begin();
+    AudioManager::PlayVoice("Welcome");
+    ASSERT_TRUE(PassUntil([] { return sound.IsPlaying("Welcome"); }));
+    AudioManager::PlayVoice("DailyBonus");
+    Pass(0.1);
+    EXPECT_FALSE(sound.IsPlaying("DailyBonus"));
+    sound.Stop("Welcome");
+    EXPECT_TRUE(PassUntil([] { return sound.IsPlaying("DailyBonus"); }));
+}
+
 TEST_F(AudioTest, TheLatestPlaylistPlays)
 {
     Begin();

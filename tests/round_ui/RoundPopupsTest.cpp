@@ -191,7 +191,7 @@ TEST_F(RoundPopupsTest, InTheClubAWheelAddsToANewLevel)
     auto popup = As<NewLevelVIPPopupController>(ShowLevelUpPopup({.Coins = 101, .Bingos = 10}, 1));
     ASSERT_TRUE(popup);
     Pass(1);
-    popup->OnGetYourBonusClick();
+    popup->OnCloseClicked(); // the back key leads to the wheel, too
     popup->OnSpinClick();
     EXPECT_EQ(player->Coins(), coins + 51) << "at once, and only what comes on top";
     popup->OnCloseClicked();

@@ -29,17 +29,6 @@ std::string DirectiveOf(const std::string& prompt, const std::string& key)
     return prompt.substr(begin, end - begin);
 }
 
-std::vector<std::string> Split(const std::string& text, const std::string& between)
-{
-    std::vector<std::string> parts;
-    for(std::size_t begin = 0; begin <= text.size();) {
-        auto end = std::min(text.find(between, begin), text.size());
-        parts.push_back(text.substr(begin, end - begin));
-        begin = end + between.size();
-    }
-    return parts;
-}
-
 // "1) this; 2) that"
 std::vector<std::string> StepsOf(const std::string& hint)
 {
