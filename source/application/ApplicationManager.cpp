@@ -146,13 +146,13 @@ Task<> ApplicationManager::InitializeGame()
     managers.DownloadManager->AssetBundleLoadingFailed.Add(this, &ApplicationManager::OnAssetBundleLoadingFailed);
     preloadBundles = New<PreloadBundlesProvider>(*config, gameFlow);
     managers.DownloadManager->SetPreloadBundlesProvider(preloadBundles.Get());
-    managers.DownloadManager->UpdateBundles();
-    daubersBundleKeeper = New<DaubersBundleKeeper>(&player->PersonalData(), config->DaubersConfig);
-    flagsBundleKeeper = New<FlagsBundleKeeper>(config->FlagsConfig, &Atlas::Shipped());
 
     TasksCounter::Instance()->Initialize();
     DailyTasksManager::Instance()->Initialize(config);
     managers.QuestManager->Initialize(gameFlow, config);
+    managers.DownloadManager->UpdateBundles();
+    daubersBundleKeeper = New<DaubersBundleKeeper>(&player->PersonalData(), config->DaubersConfig);
+    flagsBundleKeeper = New<FlagsBundleKeeper>(config->FlagsConfig, &Atlas::Shipped());
     InitializeFriends();
     SetSessionStatus(true);
 }
