@@ -67,8 +67,9 @@ void AudioManager::PlayVoice(const std::string& key) { Speak(key).Forget(); }
 
 Task<> AudioManager::Speak(std::string key)
 {
-    while(engine::sound.IsPlaying("Welcome")) co_await NextFrame(); // two voices at once can't be understood
-    if(auto manager = Instance(); manager && manager->voice) engine::sound.Play(key);
+    auto manager = Instance();
+    while(manager && engine::sound.IsPlaying(manager->lastVoice)) co_await NextFrame(); // two voices at once can't be understood
+    if(manager && manager->voice) engine::sound.Play(manager->lastVoice = key);
 }
 
 void AudioManager::PlaySpeech(const std::string& samples)

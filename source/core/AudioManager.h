@@ -23,7 +23,7 @@ public:
     // ---- At any time, also before there is a manager
     // A volume of 1 is full. The same sound is played only once in a frame.
     static void PlaySound(const std::string& key, float volumePercentage = 1);
-    static void PlayVoice(const std::string& key); // waits until the welcome has ended
+    static void PlayVoice(const std::string& key); // waits until the voice before has ended
     static void PlaySpeech(const std::string& samples); // 24,000 samples a second; ends the speech before
     static void StopSound(const std::string& key);
     static void ChangePlaylist(const std::string& playlist); // fades from one to the other
@@ -40,6 +40,7 @@ private:
     static Task<> Speak(std::string key);
 
     bool music = true, sound = true, voice = true, rhymes = true;
+    std::string lastVoice;
     std::map<std::string, std::uint64_t> soundFrames; // the frame in which each was last played
     inline static bool paused = false, wasMusic = true, wasSound = true;
 

@@ -99,8 +99,10 @@ Task<> Sound::ReadAndPlay(std::string key, std::size_t way, float volume)
 {
     int stops = Find(key)->stops;
     auto file = Find(key)->files[way];
+    ++Find(key)->readings;
     auto chunk = co_await OnWorker([file] { return ReadChunk(file); });
     auto group = Find(key);
+    if(group) --group->readings;
     if(!chunk || !group || group->chunks.size() <= way) co_return;
     if(file.file.parent_path().filename() == "sounds") group->chunks[way] = chunk;
     if(stops == group->stops) Start(key, chunk, volume);
@@ -141,7 +143,8 @@ void Sound::Stop(const std::string& key)
 bool Sound::IsPlaying(const std::string& key) const
 {
     for(std::size_t i = 0; i < channels.size(); ++i) if(channels[i].key == key && Mix_Playing(int(i))) return true;
-    return false;
+    auto found = groups.find(key);
+    return found != groups.end() && found->second.readings > 0;
 }
 
 float Sound::Length(const std::string& key)

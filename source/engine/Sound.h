@@ -19,7 +19,7 @@ public:
     void PlaySamples(const std::string& key, const std::string& samples, int rate); // 16 bits, one channel
     void Stop(const std::string& key);    // wherever it sounds
     float Length(const std::string& key); // seconds
-    bool IsPlaying(const std::string& key) const;
+    bool IsPlaying(const std::string& key) const; // or about to
     void SetPaused(bool value); // while the game is in the background
 
     void StartPlaylist(const std::string& name); // from its beginning, over and over
@@ -36,7 +36,7 @@ private:
         std::vector<Content> files;
         std::vector<Chunk> chunks; // of effects; a voice is read again each time, since there are hundreds
         std::size_t next = 0;
-        int stops = 0;
+        int stops = 0, readings = 0;
     };
     struct Channel { std::string key; Chunk chunk; };
 

@@ -5,6 +5,7 @@
 #include "engine/Class.h"
 #include "engine/Clocks.h"
 #include "engine/Screen.h"
+#include "engine/Sound.h"
 #include "engine/World.h"
 
 namespace bingo {
@@ -98,8 +99,8 @@ void ScrollAudio::Update()
 
 void TypewriterSoundEffect::Follow(bool isActive)
 {
-    if(std::exchange(wasActive, isActive) == isActive) return;
-    isActive ? AudioManager::PlaySound(soundGroup) : AudioManager::StopSound(soundGroup);
+    if(isActive && !engine::sound.IsPlaying(soundGroup)) AudioManager::PlaySound(soundGroup); // most texts are longer
+    if(std::exchange(wasActive, isActive) && !isActive) AudioManager::StopSound(soundGroup);
 }
 
 void AudioAnimation::PlayAudio(const std::string& soundGroup) { if(CanPlay()) AudioManager::PlaySound(soundGroup); }

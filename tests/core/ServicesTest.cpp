@@ -144,16 +144,16 @@ TEST_F(AudioTest, AnAdvertisementGivesTheSwitchesBack)
     EXPECT_FALSE(manager->Music()) << "nothing was paused";
 }
 
-TEST_F(AudioTest, TheWelcomeIsHeardToItsEnd)
+TEST_F(AudioTest, OneVoiceSpeaksAfterTheOther)
 {
     Begin();
-    AudioManager::PlayVoice("Welcome");
-    ASSERT_TRUE(PassUntil([] { return sound.IsPlaying("Welcome"); }));
-    AudioManager::PlayVoice("DailyBonus");
+    AudioManager::PlayVoice("FirstPlaceBingo");
+    AudioManager::PlayVoice("TenBingosLeft");
     Pass(0.1);
-    EXPECT_FALSE(sound.IsPlaying("DailyBonus"));
-    sound.Stop("Welcome");
-    EXPECT_TRUE(PassUntil([] { return sound.IsPlaying("DailyBonus"); }));
+    EXPECT_TRUE(sound.IsPlaying("FirstPlaceBingo"));
+    EXPECT_FALSE(sound.IsPlaying("TenBingosLeft"));
+    sound.Stop("FirstPlaceBingo");
+    EXPECT_TRUE(PassUntil([] { return sound.IsPlaying("TenBingosLeft"); }));
 }
 
 TEST_F(AudioTest, TheLatestPlaylistPlays)
