@@ -72,7 +72,9 @@ void FriendsPopupController::RepositionTable()
     nobodyFound->SetActive(!hasInvitations && !hasFriends);
     clearButton->SetActive(!searchInput->Text().empty());
     friendsTable->Reposition();
-    friendsScrollView->EnableScroll(friendsScrollView->IsContentSizeBiggerViewSize());
+    bool scrolls = friendsScrollView->IsContentSizeBiggerViewSize();
+    friendsScrollView->EnableScroll(scrolls);
+    if(!scrolls) friendsScrollView->ResetScrollView(); // otherwise the first row could stay out of sight
 }
 
 void FriendsPopupController::OnSearchChanged()

@@ -15,6 +15,12 @@ REGISTER(MagicBallsCounter);
 
 // ---- The ball
 
+void MagicBallFlyItem::OnDisabled()
+{
+    DragItem::OnDisabled();
+    Vanish();
+}
+
 void MagicBallFlyItem::OnDragDropStart()
 {
     Owner().SetScale(0.7f);

@@ -19,6 +19,7 @@ public:
 
 protected:
     void OnCreated() override { home = Owner().Position(); }
+    void OnDisabled() override; // a ball doesn't outlast its round
     void OnDragDropStart() override;
     void OnDragDropRelease(Ref<SceneObject> surface) override { DragDropFinished(this, surface); }
 
