@@ -18,6 +18,7 @@ namespace {
 
 constexpr double Step = 1 / 60.;
 constexpr double Glance = 5; // seconds for what has begun already: a number that counts up, a file that is being written
+constexpr double TapLength = Step * 4;
 constexpr float Still = 4;   // units a frame: what moves no faster can be touched
 
 template<class... Args> [[noreturn]] void Fail(fmt::format_string<Args...> text, Args&&... args)
@@ -191,6 +192,13 @@ void PlayScript::AddScreenWords()
         if(!isRight) Fail("it reads \"{}\"", found);
     });
     add("tap", [this](auto& rest) { Tap(TakePlace(rest)); });
+    add("twice", [this](auto& rest) {
+        auto place = TakePlace(rest);
+        double between = (rest >> std::ws).eof() ? 0.18 : std::stod(TakeWord(rest));
+        Tap(place);
+        Pass(between - TapLength);
+        Tap(place);
+    });
     add("touch", [this](auto& rest) {
         auto found = FindSeen(TakeWord(rest, true));
         if(found.empty()) Fail("it isn't there");
@@ -252,6 +260,7 @@ std::optional<Vector2> PlayScript::FindTouched(const std::string& name)
     if(screen.IgnoresInput()) return {};
     for(auto& object : FindSeen(name)) {
         auto place = MiddleOf(*object);
+        if(screen.IsHabit(place)) return {};
         auto touched = screen.ObjectAt(place);
         // A text may stand beside the object that takes its touches, under the same parent.
         auto button = name.starts_with('"') && touched ? touched->Parent() : touched;

@@ -10,6 +10,7 @@ namespace {
 constexpr float DragWay = 36; // a finger that has gone so far drags
 constexpr float TapWay = 80;  // and one that has gone so far doesn't tap any more
 constexpr double DoubleClickTime = 0.35;
+constexpr double HabitTime = 0.3; // who has seen something new needs longer to tap it
 
 struct Hit {
     SceneObject* object;
@@ -66,6 +67,7 @@ Ref<SceneObject> Screen::ObjectAt(Vector2 at)
 
     auto isBehind = [](const Hit& a, const Hit& b) { return a.front < b.front; };
     auto top = *std::max_element(hits.begin(), hits.end(), isBehind);
+    if(IsPreparing() && Panel::For(*top.object).IsNew()) return {}; // nobody taps what he doesn't see yet
     if(top.exact) return top.object;
 
     // The finger is only beside the topmost object. One that it really touches counts first, unless that is
@@ -91,6 +93,12 @@ template<class F> void Screen::Tell(const Ref<SceneObject>& object, const F& cal
     }
 }
 
+bool Screen::IsHabit(Vector2 at)
+{
+    bool isAgain = hasJustTapped && std::abs(clocks.Unscaled() - lastClick) < HabitTime && (at - lastClickAt).Length() < TapWay;
+    return isAgain && ObjectAt(lastClickAt) != lastClicked;
+}
+
 void Screen::Press(Vector2 at)
 {
     touch = pressedAt = at;
@@ -98,8 +106,9 @@ void Screen::Press(Vector2 at)
     canTap = true;
     dragAsked = false;
     Touched.RaiseGuarded(Report);
-    pressedObject = ObjectAt(at);
+    pressedObject = IsHabit(at) ? nullptr : ObjectAt(at);
     if(!pressedObject) return;
+    hasJustTapped = false;
     ObjectPressed.RaiseGuarded(Report, pressedObject.Get(), true);
     held = canTap;
     if(held) Tell(pressedObject, [](TouchListener& listener) { listener.OnPress(true); });
@@ -155,12 +164,14 @@ void Screen::Release()
     Tell(wasDragged, [](TouchListener& listener) { listener.OnDragEnd(); });
     if(!canTap || !object || ObjectAt(touch) != object) return;
 
-    bool twice = lastClicked == object && clocks.Real() - lastClick < DoubleClickTime && (touch - lastClickAt).Length() < TapWay;
-    lastClicked = twice ? Ref<SceneObject>() : object;
-    lastClick = clocks.Real(), lastClickAt = touch;
+    bool isAgain = lastClicked == object && clocks.Unscaled() - lastClick < DoubleClickTime && (touch - lastClickAt).Length() < TapWay;
+    clicks = isAgain ? clicks + 1 : 1;
+    hasJustTapped = true;
+    lastClicked = object;
+    lastClick = clocks.Unscaled(), lastClickAt = touch;
     ObjectClicked.RaiseGuarded(Report, object.Get());
     Tell(object, [](TouchListener& listener) { listener.OnClick(); });
-    if(!twice || !object) return;
+    if(clicks % 2 || !object) return;
     ObjectDoubleClicked.RaiseGuarded(Report, object.Get());
     Tell(object, [](TouchListener& listener) { listener.OnDoubleClick(); });
 }

@@ -18,7 +18,7 @@ void Screen::Open()
     world.onInput = [] { screen.BeginFrame(); };
     world.onLayout = [] { screen.Layout(); };
     world.onDraw = [] { screen.Draw(); };
-    pressed = held = ignoresInput = backKeyComes = backKeyReleased = false;
+    pressed = held = hasJustTapped = ignoresInput = backKeyComes = backKeyReleased = false;
     if(window.IsOpen()) SetPixelSize(window.PixelSize());
 }
 
@@ -82,7 +82,7 @@ void Screen::Layout()
 {
     bool isReady = true;
     for(auto drawable : drawables) if(drawable) isReady = drawable->Prepare() && isReady;
-    framesWaited = isReady ? 0 : framesWaited + 1;
+    framesWaited = isReady ? 0 : framesWaited + std::max(1, int(std::lround(clocks.UnscaledDelta() * 60))); // a slow frame counts for several
     for(std::size_t i = 0; i < drawables.size(); ++i) // a handler may add new ones
         if(drawables[i] && !(IsPreparing() && drawables[i]->IsNew())) drawables[i]->Layout();
     SortDrawables();

@@ -44,6 +44,9 @@ public:
     void Add(Collider* collider) { colliders.push_back(collider); }
     void Remove(Collider* collider) { std::erase(colliders, collider); }
     Ref<SceneObject> ObjectAt(Vector2 at); // the topmost that can be touched
+    // Many people tap everything twice. Their second tap doesn't mean what the first one has brought under the finger: it does nothing.
+    bool IsHabit(Vector2 at);
+    bool IsClickedAgain() const { return clicks > 1; } // asked while a click is handled: the same object was clicked just before
     void HandDragTo(Ref<SceneObject> other); // the finger stays down and drags this one from now on
 
     // ---- What is touched, for objects that watch all of it
@@ -87,7 +90,8 @@ private:
     int framesWaited = 0;
     Renderer renderer;
 
-    bool ignoresInput = false, pressed = false, held = false, canTap = false, dragAsked = false;
+    bool ignoresInput = false, pressed = false, held = false, canTap = false, dragAsked = false, hasJustTapped = false;
+    int clicks = 0; // on the same object, one right after the other
     Vector2 touch, pressedAt;
     Ref<SceneObject> pressedObject, dragged, lastClicked;
     double lastClick = -1;

@@ -5,6 +5,7 @@
 #include "engine/Class.h"
 #include "engine/Grid.h"
 #include "engine/Panel.h"
+#include "engine/Screen.h"
 #include "engine/ScrollView.h"
 #include "lobby/OrlentaGameLoader.h"
 #include "lobby/Portal.h"
@@ -164,6 +165,7 @@ void ExoticBingoButton::UpdateGames()
 
 void ExoticBingoButton::OnExoticClick()
 {
+    if(screen.IsClickedAgain()) return; // who taps twice means it once
     if(popup) popup->View()->OnCloseClick();
     else popup = ShowExoticBingo(this);
 }

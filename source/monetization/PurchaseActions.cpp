@@ -4,6 +4,7 @@
 #include "core/TimeManager.h"
 #include "engine/Format.h"
 #include "engine/Json.h"
+#include "engine/Screen.h"
 #include "model/Player.h"
 #include "model/RewardUtility.h"
 #include "monetization/ActionsFactory.h"
@@ -156,6 +157,7 @@ class StarsExchangeAction : public ShopAction {
 
     void OnButtonClick() override
     {
+        if(screen.IsClickedAgain()) return; // no thanks cover the button: who taps twice would pay twice
         auto& inventory = Player::Instance()->StickerInventory();
         if(inventory.Stars < price) {
             ShowNotEnoughStarsPopup(inventory.Stars, price);

@@ -9,7 +9,8 @@ namespace bingo {
 
 void OfferVIPClub()
 {
-    if(OffersManager::Instance()->EnterToOfferLocation(ScenarioLocation::VIP)) return;
+    auto offers = OffersManager::Instance();
+    if(offers->IsOfferShowing() || offers->EnterToOfferLocation(ScenarioLocation::VIP)) return; // a second tap may come before the offer is seen
     if(Application::Instance()->Mode().main == ApplicationMode::WithoutConsent) ShowConsentRequiredPopup();
     else TryShowCheckInternetConnectionPopup(true);
 }

@@ -161,6 +161,31 @@ TEST_F(Input, AClickMayDestroyEverything)
     Tap({0, 0});
 }
 
+TEST_F(Input, WhoTapsTwiceByHabitHitsNothingNew)
+{
+    struct Opener : Object {
+        Ref<SceneObject> window;
+        void Open() { window->SetActive(true); }
+    } opener;
+    Counter bought, beside;
+    auto buy = Put<Button>("buy", {0, 0}, {200, 100}, 5);
+    buy->click.Add(&bought, &Counter::Count);
+    opener.window = &buy->Owner();
+    buy->SetActive(false);
+    Put<Button>("door", {0, 0})->click.Add(&opener, &Opener::Open);
+    Put<Button>("beside", {0, 100})->click.Add(&beside, &Counter::Count);
+
+    Tap({0, 40});
+    Pass(0.15);
+    Tap({0, 30});
+    EXPECT_EQ(bought.count, 0);
+    Pass(0.15);
+    for(int i = 0; i < 3; ++i) Tap({0, 30});
+    EXPECT_EQ(bought.count, 3) << "he has seen it, and taps as quickly as he likes";
+    Tap({0, 60});
+    EXPECT_EQ(beside.count, 1) << "two quick fingers";
+}
+
 TEST_F(Input, AFingerStopsARunningListAndTapsNothing)
 {
     auto view = world.Create("view");
