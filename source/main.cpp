@@ -6,6 +6,7 @@
 #include "engine/Random.h"
 #include "engine/Screen.h"
 #include "engine/Sound.h"
+#include "engine/SvgDrawing.h"
 #include "engine/Window.h"
 #include "engine/World.h"
 #include "tutorial/TutorialController.h"
@@ -75,6 +76,7 @@ void Open(const Options& options)
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
     if(options.isHeadless) return;
+    if(auto owl = Resources::Find("sprites/owl/owl.svg")) window.SetIcon(SvgDrawing(*owl, 122, 128).Finish());
     Pages::TakeMemory();
     sound.Open();
     screen.patience = 20;
@@ -86,6 +88,7 @@ void RunGame()
     auto start = world.LoadScene("Start");
     auto last = std::chrono::steady_clock::now();
     while(!world.IsQuitting()) {
+        window.WaitWhileHidden(); // out of sight the game stands still, as on a phone
         auto now = std::chrono::steady_clock::now();
         world.Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         window.Present();

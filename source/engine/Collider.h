@@ -15,6 +15,7 @@ public:
     virtual void OnDragStart() {}
     virtual void OnDrag(Vector2 /*way since the last one, in the world*/) {}
     virtual void OnDragEnd() {}
+    virtual bool OnWheel(Vector2 /*turns*/) { return false; } // true: nobody above hears of it
 };
 
 // The area in which its object can be touched. If it is smaller than a fingertip, touches right beside it count, too.

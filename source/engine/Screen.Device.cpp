@@ -80,6 +80,7 @@ void Screen::ReadDevice()
         case SDL_MOUSEBUTTONUP:
             if(event.button.button == SDL_BUTTON_LEFT) return Release(); // the next event waits for what this one changes
             break;
+        case SDL_MOUSEWHEEL: TurnWheel({event.wheel.preciseX, event.wheel.preciseY}); break;
         case SDL_TEXTINPUT: TypeText(event.text.text); break;
         case SDL_TEXTEDITING: ComposeText(event.edit.text); break;
         case SDL_KEYDOWN:

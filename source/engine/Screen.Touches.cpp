@@ -176,6 +176,13 @@ void Screen::Release()
     Tell(object, [](TouchListener& listener) { listener.OnDoubleClick(); });
 }
 
+void Screen::TurnWheel(Vector2 turns)
+{
+    bool isDone = ignoresInput || pressed;
+    for(auto object = ObjectAt(touch); object && !isDone; object = object->Parent())
+        Tell(object, [&](TouchListener& listener) { isDone = isDone || listener.OnWheel(turns); });
+}
+
 void Screen::SetIgnoresInput(bool value)
 {
     if(value) {

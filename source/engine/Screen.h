@@ -38,6 +38,7 @@ public:
     void Press(Vector2 at);
     void MoveTo(Vector2 at);
     void Release();
+    void TurnWheel(Vector2 turns); // over what lies under the mouse
     void CancelTap(); // the touch only stops a movement
     bool IsPressed() const { return pressed; }
     Vector2 TouchPosition() const { return touch; }

@@ -15,6 +15,7 @@ namespace {
 constexpr float Friction = 9;        // of a content that runs on
 constexpr float SpringStrength = 8;  // back to where it ends
 constexpr float AtRest = 12;         // units a second that nobody sees
+constexpr float WheelSpeed = 900;    // units a second for each notch
 constexpr float Running = 200;       // units a second; a touch on a faster list only stops it
 }
 
@@ -171,6 +172,18 @@ void ScrollView::OnDragEnd()
     DragFinished();
 }
 
+// A wheel that only turns up and down moves a row, too.
+bool ScrollView::OnWheel(Vector2 turns)
+{
+    if(!IsEnabled() || isHeldStill || dragging) return false;
+    Vector2 speed = momentum, way = movement == Movement::Horizontal ? Vector2{turns.y - turns.x, 0} : Vector2{-turns.x, -turns.y};
+    if(auto pages = GetBelow<CentreOnChild>()) return pages->Leaf(way), true;
+    OnDragStart();
+    momentum = speed + Along(way) * WheelSpeed;
+    OnDragEnd();
+    return true;
+}
+
 void ScrollView::LateUpdate()
 {
     float seconds = clocks.UnscaledDelta();
@@ -272,6 +285,19 @@ void CentreOnChild::OnDisabled()
 void CentreOnChild::Recentre()
 {
     if(auto nearest = Nearest()) CentreOn(nearest);
+}
+
+void CentreOnChild::Leaf(Vector2 way)
+{
+    auto from = Nearest(), next = from;
+    float distance = std::numeric_limits<float>::max();
+    for(auto& child : Owner().Children()) {
+        if(!from || !child->IsActiveSelf()) continue;
+        Vector2 gap = from->Position() - child->Position();
+        float ahead = gap.x * way.x + gap.y * way.y;
+        if(ahead > 0 && ahead < distance) next = child, distance = ahead;
+    }
+    CentreOn(next);
 }
 
 Ref<SceneObject> CentreOnChild::Nearest() const

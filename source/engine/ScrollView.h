@@ -37,6 +37,7 @@ public:
     void OnDragStart() override;
     void OnDrag(Vector2 way) override;
     void OnDragEnd() override;
+    bool OnWheel(Vector2 turns) override;
 
 protected:
     void OnCreated() override;
@@ -70,6 +71,7 @@ public:
     void OnDragStart() override { if(scrollView) scrollView->OnDragStart(); }
     void OnDrag(Vector2 way) override { if(scrollView) scrollView->OnDrag(way); }
     void OnDragEnd() override { if(scrollView) scrollView->OnDragEnd(); }
+    bool OnWheel(Vector2 turns) override { return scrollView && scrollView->OnWheel(turns); }
 
 protected:
     void OnCreated() override { Owner().GetOrAdd<Collider>(); }
@@ -118,6 +120,7 @@ public:
     Event<SceneObject*> Centred;
     void CentreOn(Ref<SceneObject> child, bool instantly = false);
     void Recentre(); // on the nearest
+    void Leaf(Vector2 way); // to the next one when the content moves this way
     Ref<SceneObject> Nearest() const; // the child nearest to where the momentum carries the middle
     Ref<SceneObject> CentredObject() const { return centred; }
     Ref<ScrollView> GetScrollView() const { return scrollView; }

@@ -58,6 +58,13 @@ void Window::Close()
     if(std::exchange(context, nullptr)) ++gl.generation;
 }
 
+void Window::SetIcon(Pixels picture)
+{
+    auto surface = SDL_CreateRGBSurfaceWithFormatFrom(picture.colours.data(), picture.width, picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(handle, surface);
+    SDL_FreeSurface(surface);
+}
+
 void Window::UpdateSize()
 {
     int width = 0, height = 0;
@@ -90,6 +97,14 @@ void Window::Present()
     if(gl.GetError() == ContextLost)
         throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
     Rest();
+}
+
+void Window::WaitWhileHidden() const
+{
+    while(!headless && SDL_GetWindowFlags(handle) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN) && !SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) {
+        SDL_Delay(100);
+        SDL_PumpEvents();
+    }
 }
 
 void Window::SetFrameRate(int framesPerSecond)

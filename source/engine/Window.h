@@ -13,9 +13,11 @@ public:
     bool IsOpen() const { return context; }
 
     Vector2 PixelSize() const { return pixels; }
+    void SetIcon(Pixels picture);
     void UpdateSize(); // after the player has changed it
     void TakeShape(Vector2 value) { if(headless) pixels = value; } // headless, up to LargestPicture; a real window keeps its size
     void Present();
+    void WaitWhileHidden() const; // until something happens
     int TakeAge(); // the next picture is drawn over the one that is so many frames old; 0: unknown
     void SetFrameRate(int framesPerSecond); // roughly: every frame stays for a whole number of the screen's own
     int FrameRate() const { return frameRate; } // as it was set; 0 before
