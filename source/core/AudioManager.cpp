@@ -63,13 +63,25 @@ void AudioManager::PlaySound(const std::string& key, float volumePercentage)
     engine::sound.Play(key, volumePercentage);
 }
 
-void AudioManager::PlayVoice(const std::string& key) { Speak(key).Forget(); }
-
-Task<> AudioManager::Speak(std::string key)
+void AudioManager::PlayVoice(const std::string& key)
 {
     auto manager = Instance();
-    while(manager && engine::sound.IsPlaying(manager->lastVoice)) co_await NextFrame(); // two voices at once can't be understood
-    if(manager && manager->voice) engine::sound.Play(manager->lastVoice = key);
+    if(!manager) return;
+    manager->nextVoices.push_back(key);
+    manager->SpeakNext();
+}
+
+void AudioManager::SpeakNext()
+{
+    if(nextVoices.empty() || engine::sound.IsPlaying(lastVoice)) return; // two voices at once can't be understood
+    lastVoice = nextVoices.front();
+    nextVoices.erase(nextVoices.begin());
+    if(voice) engine::sound.Play(lastVoice);
+}
+
+void AudioManager::ForgetVoices()
+{
+    if(auto manager = Instance()) manager->nextVoices.clear();
 }
 
 void AudioManager::PlaySpeech(const std::string& samples)
@@ -78,7 +90,12 @@ void AudioManager::PlaySpeech(const std::string& samples)
     if(auto manager = Instance(); manager && manager->voice) engine::sound.PlaySamples("speech", samples, 24'000);
 }
 
-void AudioManager::StopSound(const std::string& key) { engine::sound.Stop(key); }
+void AudioManager::StopSound(const std::string& key)
+{
+    engine::sound.Stop(key);
+    if(auto manager = Instance()) std::erase(manager->nextVoices, key);
+}
+
 void AudioManager::StopAllPlaylist() { engine::sound.StopPlaylists(); }
 void AudioManager::ChangePlaylist(const std::string& playlist) { Change(playlist).Forget(); }
 

@@ -23,7 +23,8 @@ public:
     // ---- At any time, also before there is a manager
     // A volume of 1 is full. The same sound is played only once in a frame.
     static void PlaySound(const std::string& key, float volumePercentage = 1);
-    static void PlayVoice(const std::string& key); // waits until the voice before has ended
+    static void PlayVoice(const std::string& key); // waits until the voices before it have ended
+    static void ForgetVoices(); // that still wait
     static void PlaySpeech(const std::string& samples); // 24,000 samples a second; ends the speech before
     static void StopSound(const std::string& key);
     static void ChangePlaylist(const std::string& playlist); // fades from one to the other
@@ -33,14 +34,16 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void Update() override { SpeakNext(); }
 
 private:
     static void Switch(bool& field, bool value, bool save, const std::string& key);
     static Task<> Change(std::string playlist);
-    static Task<> Speak(std::string key);
+    void SpeakNext();
 
     bool music = true, sound = true, voice = true, rhymes = true;
     std::string lastVoice;
+    std::vector<std::string> nextVoices;
     std::map<std::string, std::uint64_t> soundFrames; // the frame in which each was last played
     inline static bool paused = false, wasMusic = true, wasSound = true;
 

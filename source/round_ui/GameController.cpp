@@ -46,6 +46,7 @@ void GameController::OnCreated()
 void GameController::OnDestroyed()
 {
     SetCanPauseGame(true);
+    AudioManager::ForgetVoices();
     if(game && InPlay()) analytics->BreakOff(*round);
     else if(game && HasBoughtCards()) analytics->GiveUpCards(letsPlay->CardsPrice());
     if(game) analytics->LeaveRoom();

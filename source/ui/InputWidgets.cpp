@@ -97,6 +97,12 @@ void ScrollAudio::Update()
     wasPlayed = moves;
 }
 
+void TypewriterSoundEffect::Update()
+{
+    bool isHalted = clocks.Scale() == 0; // an offer covers the text
+    Follow(typewriter && typewriter->IsTyping() && !isHalted);
+}
+
 void TypewriterSoundEffect::Follow(bool isActive)
 {
     if(isActive && !engine::sound.IsPlaying(soundGroup)) AudioManager::PlaySound(soundGroup); // most texts are longer

@@ -82,7 +82,7 @@ private:
 // Plays the sound of writing as long as letters appear.
 class TypewriterSoundEffect : public Component {
 protected:
-    void Update() override { Follow(typewriter && typewriter->IsTyping()); }
+    void Update() override;
     void OnDisabled() override { Follow(false); }
 
 private:

@@ -147,13 +147,16 @@ TEST_F(AudioTest, AnAdvertisementGivesTheSwitchesBack)
 TEST_F(AudioTest, OneVoiceSpeaksAfterTheOther)
 {
     Begin();
-    AudioManager::PlayVoice("FirstPlaceBingo");
-    AudioManager::PlayVoice("TenBingosLeft");
-    Pass(0.1);
-    EXPECT_TRUE(sound.IsPlaying("FirstPlaceBingo"));
-    EXPECT_FALSE(sound.IsPlaying("TenBingosLeft"));
-    sound.Stop("FirstPlaceBingo");
-    EXPECT_TRUE(PassUntil([] { return sound.IsPlaying("TenBingosLeft"); }));
+    const std::vector<std::string> voices{"FirstPlaceBingo", "TenBingosLeft", "SecondPlaceBingo"};
+    for(auto& voice : voices) {
+        AudioManager::PlayVoice(voice);
+        Pass(0.1);
+    }
+    for(auto& now : voices) {
+        EXPECT_TRUE(PassUntil([&] { return sound.IsPlaying(now); })) << now;
+        for(auto& other : voices) EXPECT_EQ(sound.IsPlaying(other), other == now) << other << " during " << now;
+        sound.Stop(now);
+    }
 }
 
 TEST_F(AudioTest, TheLatestPlaylistPlays)
