@@ -179,6 +179,8 @@ bool ScrollView::OnWheel(Vector2 turns)
     Vector2 speed = momentum, way = movement == Movement::Horizontal ? Vector2{turns.y - turns.x, 0} : Vector2{-turns.x, -turns.y};
     if(auto pages = GetBelow<CentreOnChild>()) return pages->Leaf(way), true;
     OnDragStart();
+    Vector2 back = Along(panel->ConstrainOffset(Bounds()));
+    if(back.x * way.x + back.y * way.y > 0) MoveBy(back); // otherwise the way back would use the turn up
     momentum = speed + Along(way) * WheelSpeed;
     OnDragEnd();
     return true;

@@ -74,7 +74,7 @@ void FriendsPopupController::RepositionTable()
     friendsTable->Reposition();
     bool scrolls = friendsScrollView->IsContentSizeBiggerViewSize();
     friendsScrollView->EnableScroll(scrolls);
-    if(!scrolls) friendsScrollView->ResetScrollView(); // otherwise the first row could stay out of sight
+    scrolls ? friendsScrollView->BringIntoBounds() : friendsScrollView->ResetScrollView(); // the list may have become short
 }
 
 void FriendsPopupController::OnSearchChanged()

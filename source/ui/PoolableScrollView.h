@@ -126,6 +126,7 @@ public:
 
     virtual void EnableScroll(bool enable) = 0;
     bool IsContentSizeBiggerViewSize() const { return UIScrollViewUtilities::IsContentSizeBiggerViewSize(*scrollView, true); }
+    void BringIntoBounds() { scrollView->RestrictWithinBounds(false); }
     void ResetScrollView() { UIScrollViewUtilities::ResetScrollView(*scrollView); }
 
 protected:
