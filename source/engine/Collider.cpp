@@ -1,5 +1,6 @@
 #include "engine/Collider.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
 #include "engine/Screen.h"
 #include "engine/Widget.h"
 
@@ -8,7 +9,12 @@ namespace engine {
 REGISTER(Collider);
 REGISTER(TouchTrigger);
 
-void Collider::OnEnabled() { screen.Add(this); }
+void Collider::OnEnabled()
+{
+    enabledAt = clocks.Unscaled();
+    screen.Add(this);
+}
+
 void Collider::OnDisabled() { screen.Remove(this); }
 
 Rect Collider::LocalRect() const

@@ -26,11 +26,14 @@ public:
 
     Rect LocalRect() const;
     Rect WorldBounds() const; // empty while it is disabled
+    double EnabledAt() const { return enabledAt; } // on the unscaled clock
 
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
+private:
+    double enabledAt = 0;
     BOOST_DESCRIBE_CLASS(Collider, (Component), (centre, size), (), ())
 };
 

@@ -1,6 +1,7 @@
 #include "engine/Panel.h"
 #include "engine/Atlas.h"
 #include "engine/Class.h"
+#include "engine/Clocks.h"
 #include "engine/Screen.h"
 
 namespace engine {
@@ -107,7 +108,7 @@ bool Panel::Prepare()
 {
     if(std::exchange(generation, Pages::Generation()) != Pages::Generation()) // all pictures lie elsewhere now
         for(auto widget : widgets) if(widget) widget->MarkChanged();
-    if(!isNew && changed.size() < 4) return true;
+    if(!IsNew() && changed.size() < 4) return true;
     bool isReady = true;
     for(int spot : changed) {
         auto widget = widgets[std::size_t(spot)];
@@ -115,12 +116,13 @@ bool Panel::Prepare()
         Sharpen(*widget);
         isReady = widget->Prepare() && isReady;
     }
-    return isReady || !isNew;
+    return isReady || !IsNew();
 }
 
 void Panel::Layout()
 {
-    bool wasNew = std::exchange(isNew, false);
+    bool wasNew = IsNew();
+    if(wasNew) firstDrawnAt = clocks.Unscaled();
     Settle();
     Sort();
     if(changed.empty() && !stale) return;

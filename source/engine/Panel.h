@@ -63,7 +63,8 @@ public:
     int PlaceOf(const Widget& widget); // in the order of drawing: higher is in front
     bool Prepare() override;
     void Layout() override;
-    bool IsNew() const override { return isNew; }
+    bool IsNew() const override { return firstDrawnAt == Never; }
+    double FirstDrawnAt() const { return firstDrawnAt; } // on the unscaled clock
     void Draw(Renderer& renderer) override;
     const Mesh& Drawn() const { return mesh; }
 
@@ -84,6 +85,7 @@ private:
     void FindOuter() const;
     std::optional<ClipRegion> SeenClip() const;
 
+    static constexpr double Never = std::numeric_limits<double>::max();
     Clipping clipping = Clipping::None;
     Vector2 clipCentre, clipSize{200, 200}, softness{8, 8}, clipOffset;
     float alpha = 1;
@@ -93,7 +95,8 @@ private:
     Mesh mesh, former;
     std::size_t left = 0;
     int unsettled = 1; // layouts until its scale is checked
-    bool unsorted = false, stale = false, ended = false, isNew = true;
+    bool unsorted = false, stale = false, ended = false;
+    double firstDrawnAt = Never;
     std::uint32_t carriedBy = 0, generation = 0;
     mutable Ref<Panel> outer;
     mutable Ref<Widget> above; // on the outer panel; fades this one

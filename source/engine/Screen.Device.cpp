@@ -77,9 +77,13 @@ void Screen::ReadDevice()
             if(event.button.button == SDL_BUTTON_LEFT) Press(FromDevice(event.button.windowID, event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION: MoveTo(FromDevice(event.motion.windowID, event.motion.x, event.motion.y)); break;
-        case SDL_MOUSEBUTTONUP:
-            if(event.button.button == SDL_BUTTON_LEFT) return Release(); // the next event waits for what this one changes
-            break;
+        case SDL_MOUSEBUTTONUP: {
+            if(event.button.button != SDL_BUTTON_LEFT) break;
+            bool isOnNothing = !pressedObject;
+            Release();
+            if(isOnNothing) break;
+            return; // the next event waits for what this one changes
+        }
         case SDL_MOUSEWHEEL: TurnWheel({event.wheel.preciseX, event.wheel.preciseY}); break;
         case SDL_TEXTINPUT: TypeText(event.text.text); break;
         case SDL_TEXTEDITING: ComposeText(event.edit.text); break;

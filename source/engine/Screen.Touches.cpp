@@ -11,6 +11,7 @@ constexpr float DragWay = 36; // a finger that has gone so far drags
 constexpr float TapWay = 80;  // and one that has gone so far doesn't tap any more
 constexpr double DoubleClickTime = 0.35;
 constexpr double HabitTime = 0.3; // who has seen something new needs longer to tap it
+constexpr float HabitWay = 160;   // a careless second tap lands so far from the first
 
 struct Hit {
     SceneObject* object;
@@ -34,6 +35,12 @@ bool IsAbove(const SceneObject& object, const SceneObject& other) // in the hier
 {
     for(auto above = other.Parent(); above; above = above->Parent()) if(above == &object) return true;
     return false;
+}
+
+// What a frame has drawn is seen from the next one on.
+double SeenSince(const SceneObject& object)
+{
+    return std::max(object.Get<Collider>()->EnabledAt(), Panel::For(object).FirstDrawnAt()) + clocks.UnscaledDelta();
 }
 
 void Report(std::exception_ptr failure) { LogError("a touch was answered by a failure: {}", Describe(failure)); }
@@ -67,7 +74,7 @@ Ref<SceneObject> Screen::ObjectAt(Vector2 at)
 
     auto isBehind = [](const Hit& a, const Hit& b) { return a.front < b.front; };
     auto top = *std::max_element(hits.begin(), hits.end(), isBehind);
-    if(IsPreparing() && Panel::For(*top.object).IsNew()) return {}; // nobody taps what he doesn't see yet
+    if(patience > 0 && clocks.Unscaled() <= SeenSince(*top.object)) return {}; // the finger came down before he saw it
     if(top.exact) return top.object;
 
     // The finger is only beside the topmost object. One that it really touches counts first, unless that is
@@ -95,8 +102,10 @@ template<class F> void Screen::Tell(const Ref<SceneObject>& object, const F& cal
 
 bool Screen::IsHabit(Vector2 at)
 {
-    bool isAgain = hasJustTapped && std::abs(clocks.Unscaled() - lastClick) < HabitTime && (at - lastClickAt).Length() < TapWay;
-    return isAgain && ObjectAt(lastClickAt) != lastClicked;
+    if(!hasJustTapped || (at - lastClickAt).Length() >= HabitWay) return false;
+    auto isRecent = [](double time) { return std::abs(clocks.Unscaled() - time) < HabitTime; };
+    auto there = ObjectAt(lastClickAt);
+    return there != lastClicked && (isRecent(lastClick) || (there && isRecent(SeenSince(*there))));
 }
 
 void Screen::Press(Vector2 at)
@@ -106,7 +115,11 @@ void Screen::Press(Vector2 at)
     canTap = true;
     dragAsked = false;
     Touched.RaiseGuarded(Report);
-    pressedObject = IsHabit(at) ? nullptr : ObjectAt(at);
+    if(IsHabit(at)) {
+        lastClick = clocks.Unscaled(); // some people tap three times
+        return;
+    }
+    pressedObject = ObjectAt(at);
     if(!pressedObject) return;
     hasJustTapped = false;
     ObjectPressed.RaiseGuarded(Report, pressedObject.Get(), true);

@@ -176,14 +176,31 @@ TEST_F(Input, WhoTapsTwiceByHabitHitsNothingNew)
     Put<Button>("beside", {0, 100})->click.Add(&beside, &Counter::Count);
 
     Tap({0, 40});
-    Pass(0.15);
-    Tap({0, 30});
+    for(float x : {0.f, 90.f}) { // some tap three times, and carelessly
+        Pass(0.2);
+        Tap({x, 30});
+    }
     EXPECT_EQ(bought.count, 0);
-    Pass(0.15);
+    Pass(0.3);
     for(int i = 0; i < 3; ++i) Tap({0, 30});
     EXPECT_EQ(bought.count, 3) << "he has seen it, and taps as quickly as he likes";
     Tap({0, 60});
     EXPECT_EQ(beside.count, 1) << "two quick fingers";
+}
+
+TEST_F(Input, NobodyTapsWhatHeHasntSeenYet)
+{
+    screen.patience = 20;
+    Counter bought;
+    Put<Button>("buy", {0, 0})->click.Add(&bought, &Counter::Count);
+    Frames(2);
+    screen.Press({0, 0});
+    screen.Release();
+    EXPECT_EQ(bought.count, 0) << "the finger came down while the button was being drawn";
+    Frames(1);
+    Tap({0, 0});
+    EXPECT_EQ(bought.count, 1);
+    screen.patience = 0;
 }
 
 TEST_F(Input, AFingerStopsARunningListAndTapsNothing)
