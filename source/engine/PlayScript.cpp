@@ -261,7 +261,7 @@ std::optional<Vector2> PlayScript::FindTouched(const std::string& name)
     for(auto& object : FindSeen(name)) {
         auto place = MiddleOf(*object);
         if(screen.IsHabit(place)) return {};
-        auto touched = screen.ObjectAt(place);
+        auto touched = screen.SeenAt(place);
         // A text may stand beside the object that takes its touches, under the same parent.
         auto button = name.starts_with('"') && touched ? touched->Parent() : touched;
         if(!button || (!IsAtOrAbove(*object, *touched) && !IsAtOrAbove(*button, *object))) continue;

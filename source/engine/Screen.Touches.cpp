@@ -74,7 +74,6 @@ Ref<SceneObject> Screen::ObjectAt(Vector2 at)
 
     auto isBehind = [](const Hit& a, const Hit& b) { return a.front < b.front; };
     auto top = *std::max_element(hits.begin(), hits.end(), isBehind);
-    if(patience > 0 && clocks.Unscaled() <= SeenSince(*top.object)) return {}; // the finger came down before he saw it
     if(top.exact) return top.object;
 
     // The finger is only beside the topmost object. One that it really touches counts first, unless that is
@@ -85,6 +84,12 @@ Ref<SceneObject> Screen::ObjectAt(Vector2 at)
     });
     auto isFurther = [](const Hit& a, const Hit& b) { return a.exact != b.exact ? b.exact : a.distance > b.distance; };
     return std::max_element(hits.begin(), hits.end(), isFurther)->object;
+}
+
+Ref<SceneObject> Screen::SeenAt(Vector2 at)
+{
+    auto object = ObjectAt(at);
+    return object && patience > 0 && clocks.Unscaled() <= SeenSince(*object) ? nullptr : object;
 }
 
 // ---- One finger
@@ -119,7 +124,7 @@ void Screen::Press(Vector2 at)
         lastClick = clocks.Unscaled(); // some people tap three times
         return;
     }
-    pressedObject = ObjectAt(at);
+    pressedObject = SeenAt(at);
     if(!pressedObject) return;
     hasJustTapped = false;
     ObjectPressed.RaiseGuarded(Report, pressedObject.Get(), true);

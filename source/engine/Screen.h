@@ -45,6 +45,7 @@ public:
     void Add(Collider* collider) { colliders.push_back(collider); }
     void Remove(Collider* collider) { std::erase(colliders, collider); }
     Ref<SceneObject> ObjectAt(Vector2 at); // the topmost that can be touched
+    Ref<SceneObject> SeenAt(Vector2 at);   // the same; nothing if it wasn't on the screen yet when the finger came down
     // Many people tap everything twice. Their second tap doesn't mean what the first one has brought under the finger: it does nothing.
     bool IsHabit(Vector2 at);
     bool IsClickedAgain() const { return clicks > 1; } // asked while a click is handled: the same object was clicked just before
