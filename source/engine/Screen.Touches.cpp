@@ -110,7 +110,8 @@ bool Screen::IsHabit(Vector2 at)
     if(!hasJustTapped || (at - lastClickAt).Length() >= HabitWay) return false;
     auto isRecent = [](double time) { return std::abs(clocks.Unscaled() - time) < HabitTime; };
     auto there = ObjectAt(lastClickAt);
-    return there != lastClicked && (isRecent(lastClick) || (there && isRecent(SeenSince(*there))));
+    if(there && there == lastClicked) return false;
+    return isRecent(lastClick) || (there && isRecent(SeenSince(*there)));
 }
 
 void Screen::Press(Vector2 at)
@@ -121,7 +122,7 @@ void Screen::Press(Vector2 at)
     dragAsked = false;
     Touched.RaiseGuarded(Report);
     if(IsHabit(at)) {
-        lastClick = clocks.Unscaled(); // some people tap three times
+        if(clicks++ == 1) lastClick = clocks.Unscaled(); // some people tap three times; who taps on and on waits for what has come
         return;
     }
     pressedObject = SeenAt(at);

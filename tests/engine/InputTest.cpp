@@ -188,6 +188,19 @@ TEST_F(Input, WhoTapsTwiceByHabitHitsNothingNew)
     EXPECT_EQ(beside.count, 1) << "two quick fingers";
 }
 
+TEST_F(Input, WhoDrumsOnWhatIsAboutToComeGetsIt)
+{
+    Counter claimed;
+    auto cover = Put<TouchTrigger>("cover", {0, 0}, {200, 100}, 5);
+    Put<Button>("claim", {0, 0})->click.Add(&claimed, &Counter::Count);
+    for(int i = 0; i < 10; ++i) {
+        if(i == 5) cover->Owner().Destroy();
+        Tap({0, 0});
+        Pass(0.2);
+    }
+    EXPECT_GE(claimed.count, 3);
+}
+
 TEST_F(Input, NobodyTapsWhatHeHasntSeenYet)
 {
     screen.patience = 20;
