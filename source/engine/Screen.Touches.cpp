@@ -114,6 +114,8 @@ bool Screen::IsHabit(Vector2 at)
     return isRecent(lastClick) || (there && isRecent(SeenSince(*there)));
 }
 
+bool Screen::IsClickedAgain() const { return clicks > 1 && lastClick == clocks.Unscaled(); }
+
 void Screen::Press(Vector2 at)
 {
     touch = pressedAt = at;
@@ -122,7 +124,7 @@ void Screen::Press(Vector2 at)
     dragAsked = false;
     Touched.RaiseGuarded(Report);
     if(IsHabit(at)) {
-        if(clicks++ == 1) lastClick = clocks.Unscaled(); // some people tap three times; who taps on and on waits for what has come
+        ++clicks;
         return;
     }
     pressedObject = SeenAt(at);
@@ -178,6 +180,7 @@ void Screen::Release()
     if(!std::exchange(pressed, false)) return;
     bool wasHeld = std::exchange(held, false);
     auto object = std::exchange(pressedObject, {}), wasDragged = std::exchange(dragged, {});
+    if(!object && clicks == 2) lastClick = clocks.Unscaled(); // some people tap three times; who taps on and on waits for what has come
     if(object) ObjectPressed.RaiseGuarded(Report, object.Get(), false);
     if(wasHeld) Tell(object, [](TouchListener& listener) { listener.OnPress(false); });
     Tell(wasDragged, [](TouchListener& listener) { listener.OnDragEnd(); });

@@ -48,7 +48,7 @@ public:
     Ref<SceneObject> SeenAt(Vector2 at);   // the same; nothing if it wasn't on the screen yet when the finger came down
     // Many people tap everything twice. Their second tap doesn't mean what the first one has brought under the finger: it does nothing.
     bool IsHabit(Vector2 at);
-    bool IsClickedAgain() const { return clicks > 1; } // asked while a click is handled: the same object was clicked just before
+    bool IsClickedAgain() const; // this frame brings a click on the object that was clicked just before
     void HandDragTo(Ref<SceneObject> other); // the finger stays down and drags this one from now on
 
     // ---- What is touched, for objects that watch all of it

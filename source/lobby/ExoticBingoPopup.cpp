@@ -53,6 +53,7 @@ void PortalItemViewOrlenta::OnPlayClick() { Enter(*New<OrlentaGameLoader>()); }
 
 void PortalItemView::Enter(GameLoader& loader)
 {
+    if(screen.IsClickedAgain()) return; // the small doors stay above the book that the first tap has opened
     if(auto door = GetAbove<ExoticBingoButton>(); door && !door->LoadGameAutomatically) return door->OnExoticClick();
     // The player is being asked about the download, or it is running.
     if(download && download->CurrentState() != PackDoor::State::Ready) return;

@@ -177,8 +177,10 @@ TEST_F(Input, WhoTapsTwiceByHabitHitsNothingNew)
 
     Tap({0, 40});
     for(float x : {0.f, 90.f}) { // some tap three times, and carelessly
-        Pass(0.2);
-        Tap({x, 30});
+        Pass(0.25);
+        screen.Press({x, 30});
+        Pass(0.1);
+        screen.Release();
     }
     EXPECT_EQ(bought.count, 0);
     Pass(0.3);

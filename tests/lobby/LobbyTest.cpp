@@ -226,8 +226,8 @@ TEST_F(WholeGame, WhoComesIsToldTheNewsOneAfterTheOther)
         ScenesManager::Instance()->LoadLobby(Scene::Lobby, true);
     };
     EXPECT_TRUE(Play("until okButton\ntap okButton\nuntil rewardView\nreads title Update Bonus\ntap okButton\ngone okButton\n"
-        "until collect\nwait 1\nback\ngone collect\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\ntap wonders\nwait 1\n"
-        "back\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
+        "until collect\nwait 1\nback\ngone collect\ncomeBack\nuntil collect\nwait 1\nback\nuntil alertRootObject\n"
+        "twice portal2 0.3\nwait 1\ngone portal_info\nback\ngone inactivity\nwait 17\nuntil inactivity\ntap 640 20\ngone inactivity",
         {{"comeBack", comeBack}}));
 }
 
