@@ -9,7 +9,7 @@ namespace {
 
 constexpr float DragWay = 36; // a finger that has gone so far drags
 constexpr float TapWay = 80;  // and one that has gone so far doesn't tap any more
-constexpr double DoubleClickTime = 0.35;
+constexpr double DoubleClickTime = 0.4;
 constexpr double HabitTime = 0.3; // who has seen something new needs longer to tap it
 constexpr float HabitWay = 160;   // a careless second tap lands so far from the first
 
