@@ -201,6 +201,8 @@ void Panel::Sharpen(Widget& widget) const
 void Panel::Sort()
 {
     if(!std::exchange(unsorted, false)) return;
+    std::vector<Widget*> resting;
+    for(int spot : std::exchange(settling, {})) if(auto widget = widgets[std::size_t(spot)]) resting.push_back(widget);
     std::erase(widgets, nullptr);
     left = 0;
     int next = 0;
@@ -217,6 +219,7 @@ void Panel::Sort()
         widget->spot = next++;
         if(widget->marked) changed.push_back(widget->spot);
     }
+    for(auto widget : resting) settling.push_back(widget->spot);
     stale = true;
 }
 
