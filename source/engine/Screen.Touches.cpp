@@ -11,6 +11,7 @@ constexpr float DragWay = 36; // a finger that has gone so far drags
 constexpr float TapWay = 80;  // and one that has gone so far doesn't tap any more
 constexpr double DoubleClickTime = 0.4;
 constexpr double HabitTime = 0.3; // who has seen something new needs longer to tap it
+constexpr double WaitTime = 2;    // who hasn't tapped for so long has waited for what comes
 constexpr float HabitWay = 160;   // a careless second tap lands so far from the first
 
 struct Hit {
@@ -107,7 +108,7 @@ template<class F> void Screen::Tell(const Ref<SceneObject>& object, const F& cal
 
 bool Screen::IsHabit(Vector2 at)
 {
-    if(!hasJustTapped || (at - lastClickAt).Length() >= HabitWay) return false;
+    if(!hasJustTapped || clocks.Unscaled() - lastClick > WaitTime || (at - lastClickAt).Length() >= HabitWay) return false;
     auto isRecent = [](double time) { return std::abs(clocks.Unscaled() - time) < HabitTime; };
     auto there = ObjectAt(lastClickAt);
     if(there && there == lastClicked) return false;

@@ -201,6 +201,13 @@ TEST_F(Input, WhoDrumsOnWhatIsAboutToComeGetsIt)
         Pass(0.2);
     }
     EXPECT_GE(claimed.count, 3);
+
+    Counter rewarded;
+    Pass(5);
+    Put<Button>("reward", {0, 0}, {200, 100}, 5)->click.Add(&rewarded, &Counter::Count);
+    Pass(0.1);
+    Tap({0, 0});
+    EXPECT_EQ(rewarded.count, 1) << "he has watched the countdown";
 }
 
 TEST_F(Input, NobodyTapsWhatHeHasntSeenYet)
