@@ -16,6 +16,7 @@ constexpr float Friction = 9;        // of a content that runs on
 constexpr float SpringStrength = 8;  // back to where it ends
 constexpr float AtRest = 12;         // units a second that nobody sees
 constexpr float WheelSpeed = 900;    // units a second for each notch
+constexpr double WheelRest = 0.15;   // seconds; a swipe on a touchpad is many small turns, and turns one page
 constexpr float Running = 200;       // units a second; a touch on a faster list only stops it
 }
 
@@ -177,7 +178,10 @@ bool ScrollView::OnWheel(Vector2 turns)
 {
     if(!IsEnabled() || isHeldStill || dragging) return false;
     Vector2 speed = momentum, way = movement == Movement::Horizontal ? Vector2{turns.y - turns.x, 0} : Vector2{-turns.x, -turns.y};
-    if(auto pages = GetBelow<CentreOnChild>()) return pages->Leaf(way), true;
+    if(auto pages = GetBelow<CentreOnChild>()) {
+        if(clocks.Unscaled() - std::exchange(wheelTurnedAt, clocks.Unscaled()) >= WheelRest) pages->Leaf(way);
+        return true;
+    }
     OnDragStart();
     Vector2 back = Along(panel->ConstrainOffset(Bounds()));
     if(back.x * way.x + back.y * way.y > 0) MoveBy(back); // otherwise the way back would use the turn up

@@ -56,6 +56,7 @@ private:
 
     Ref<Panel> panel;
     Vector2 momentum, swept;
+    double wheelTurnedAt = -1;
     mutable std::optional<Rect> bounds;
     bool dragging = false, movesBars = false;
 

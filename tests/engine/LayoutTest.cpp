@@ -99,6 +99,12 @@ TEST_F(Layout, OneChildComesToTheMiddle)
     EXPECT_NEAR(centring->CentredObject()->WorldPosition().x, 0, 1);
     centring->CentreOn(view->Owner().Find("7"), true);
     EXPECT_NEAR(view->Owner().Find("7")->WorldPosition().x, 0, 0.1);
+    for(int i = 0; i < 20; ++i) { // one swipe on a touchpad
+        view->OnWheel({0, -0.1f});
+        Frames(1);
+    }
+    Pass(2);
+    EXPECT_NEAR(view->Owner().Find("8")->WorldPosition().x, 0, 1);
 }
 
 TEST_F(Layout, GridsAndTablesLeaveNoGapForWhoIsAway)
