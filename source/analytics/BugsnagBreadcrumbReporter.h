@@ -32,6 +32,7 @@ class MainThreadStallMonitor : public Component {
 protected:
     void Update() override;
     void OnApplicationFocus(bool value) override;
+    void OnApplicationPause(bool paused) override { OnApplicationFocus(!paused); } // a minimised window may never have had the focus
 
 private:
     static constexpr double STALL_THRESHOLD_SEC = 0.5, STALL_CEILING_SEC = 5; // longer ones are freezes, or the device slept
