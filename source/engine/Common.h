@@ -27,3 +27,4 @@
 #include <boost/json.hpp>
 #include <boost/mp11.hpp>
 #include <fmt/format.h>
+#include <fmt/ranges.h>

@@ -3,7 +3,6 @@
 #include "engine/Resources.h"
 #include "engine/Text.h"
 #include "engine/Window.h"
-#include <SDL2/SDL_ttf.h>
 #include <boost/interprocess/file_mapping.hpp>
 #include <boost/interprocess/mapped_region.hpp>
 

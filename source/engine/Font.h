@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Drawing.h"
-
-struct _TTF_Font;
+#include <SDL2/SDL_ttf.h>
 
 namespace engine {
 
@@ -33,7 +32,7 @@ private:
     void Draw(char32_t c, float outline, Letter& letter);
     void Add(char32_t c, int outline, int inside, std::uint32_t alpha, Pixels& pixels);
 
-    _TTF_Font* font;
+    TTF_Font* font;
     int size, ascent, height, digitAdvance = 0;
     Kerning* kerning;
     std::unordered_map<char32_t, Font*> helpers;

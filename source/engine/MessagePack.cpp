@@ -1,5 +1,4 @@
 #include "engine/MessagePack.h"
-#define MP_SOURCE 1
 #include <msgpuck.h>
 
 namespace engine {

@@ -2,7 +2,6 @@
 #include "engine/Clocks.h"
 #include "engine/Math.h"
 #include <SDL2/SDL.h>
-#include <SDL2/SDL_mixer.h>
 
 namespace engine {
 

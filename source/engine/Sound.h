@@ -1,9 +1,7 @@
 #pragma once
 #include "engine/Resources.h"
 #include "engine/Task.h"
-
-struct Mix_Chunk;
-struct _Mix_Music;
+#include <SDL2/SDL_mixer.h>
 
 namespace engine {
 
@@ -49,7 +47,7 @@ private:
     std::map<std::string, Group> groups;
     std::vector<Channel> channels;
     std::string playlist;
-    std::shared_ptr<_Mix_Music> music;
+    std::shared_ptr<Mix_Music> music;
     float master = 1, playlistVolume = 1;
     int fades = 0;
 };
