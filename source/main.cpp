@@ -76,6 +76,9 @@ void Open(const Options& options)
     screen.Open();
     screen.SetPixelSize(window.PixelSize());
     if(options.isHeadless) return;
+    // When the player logs out, the display goes away, and the display's library ends the program in the middle of a frame.
+    // Nothing can be taken apart then.
+    std::atexit([] { if(window.IsOpen()) std::_Exit(1); });
     if(auto owl = Resources::Find("sprites/owl/owl.svg")) window.SetIcon(SvgDrawing(*owl, 122, 128).Finish());
     Pages::TakeMemory();
     sound.Open();
