@@ -208,18 +208,13 @@ Places Renderer::Changes() const
 void Renderer::End()
 {
     if(!window.IsOpen()) return;
-    constexpr std::size_t MostBuffers = 4;
     Vector2 pixels = window.PixelSize();
+    OpenCanvas(pixels);
     Places all, changed;
     all.Add({0, 0, pixels.x, pixels.y});
     ground.context = gl.generation, ground.textures = Texture::Ended();
 
-    auto age = std::size_t(window.TakeAge());
-    bool isSameGround = std::exchange(formerGround, ground) == ground;
-    latestChanges.push_front(age > 0 && isSameGround ? Changes() : all);
-    if(latestChanges.size() > MostBuffers) latestChanges.pop_back();
-    if(age == 0 || age > latestChanges.size()) changed = all;
-    else for(std::size_t i = 0; i < age; ++i) changed.Add(latestChanges[i]);
+    changed = std::exchange(formerGround, ground) == ground ? Changes() : all;
     if(changed.Area() > all.Area() / 2) changed = all;
     drawnPixels = changed.Area();
 
@@ -229,6 +224,41 @@ void Renderer::End()
     BindCorners();
     for(auto& place : changed) DrawWithin(place);
     former.swap(pieces);
+    if(!window.IsHeadless()) ShowCanvas();
+}
+
+void Renderer::OpenCanvas(Vector2 pixels)
+{
+    int width = int(pixels.x), height = int(pixels.y);
+    bool isFirst = !canvas || !canvas->Handle();
+    if(isFirst) {
+        gl.GetIntegerv(GL_FRAMEBUFFER_BINDING, &windowFrame); // on some phones it isn't 0
+        gl.GenFramebuffers(1, &canvasFrame);
+    }
+    gl.BindFramebuffer(GL_FRAMEBUFFER, canvasFrame);
+    if(!isFirst && canvas->Width() == width && canvas->Height() == height) return;
+    canvas = New<Texture>(width, height);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, canvas->Handle(), 0);
+    formerGround = {};
+}
+
+void Renderer::ShowCanvas()
+{
+    constexpr Rect Upwards{0, 1, 1, -1}; // a page counts downwards, the canvas doesn't
+    if(canvasMesh.IsEmpty()) canvasMesh.AddRect({}, {-1, -1, 2, 2}, Upwards, {}, {}, Effect::None);
+    Upload(canvasMesh);
+    gl.BindFramebuffer(GL_FRAMEBUFFER, unsigned(windowFrame));
+    gl.Viewport(0, 0, canvas->Width(), canvas->Height());
+    auto& program = ProgramFor(Effect::None, false);
+    gl.UseProgram(program.handle);
+    gl.Uniform4f(program.turn, 1, 0, 0, 1);
+    gl.Uniform3f(program.move, 0, 0, 1);
+    gl.BindBuffer(GL_ARRAY_BUFFER, canvasMesh.buffer);
+    gl.BindTexture(GL_TEXTURE_2D, canvas->Handle());
+    gl.Disable(GL_BLEND);
+    DrawQuads(0, 1);
 }
 
 // ---- Drawn

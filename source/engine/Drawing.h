@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Math.h"
 #include "engine/Object.h"
-#include <deque>
 
 struct SDL_Surface;
 
@@ -173,10 +172,15 @@ private:
     Places Changes() const;
     void DrawWithin(const Rect& pixels) const;
     void Draw(const Piece& piece, const Rect& pixels) const;
+    void OpenCanvas(Vector2 pixels);
+    void ShowCanvas();
 
     Ground ground, formerGround;
     std::vector<Piece> pieces, former;
-    std::deque<Places> latestChanges; // of the last pictures, the newest first
+    Held<Texture> canvas; // keeps the picture for a window that forgets it
+    unsigned canvasFrame = 0;
+    int windowFrame = 0;
+    Mesh canvasMesh;
     float drawnPixels = 0;
 };
 

@@ -4,11 +4,12 @@
 namespace engine {
 
 // The few calls that we need of the graphics card, found when the window opens.
-#define ENGINE_GL_CALLS(X) X(AttachShader) X(BindAttribLocation) X(BindBuffer) X(BindTexture) X(BlendFunc) X(BufferData) X(Clear) \
-    X(ClearColor) X(CompileShader) X(CreateProgram) X(CreateShader) X(DeleteBuffers) X(DeleteTextures) X(Disable) X(DrawElements) \
-    X(Enable) X(EnableVertexAttribArray) X(Finish) X(GenBuffers) X(GenTextures) X(GetError) X(GetShaderInfoLog) X(GetShaderiv) \
-    X(GetUniformLocation) X(LinkProgram) X(PixelStorei) X(ReadPixels) X(Scissor) X(ShaderSource) X(TexImage2D) X(TexParameteri) \
-    X(TexSubImage2D) X(Uniform2f) X(Uniform3f) X(Uniform4f) X(UseProgram) X(VertexAttribPointer) X(Viewport)
+#define ENGINE_GL_CALLS(X) X(AttachShader) X(BindAttribLocation) X(BindBuffer) X(BindFramebuffer) X(BindTexture) X(BlendFunc) \
+    X(BufferData) X(Clear) X(ClearColor) X(CompileShader) X(CreateProgram) X(CreateShader) X(DeleteBuffers) X(DeleteTextures) \
+    X(Disable) X(DrawElements) X(Enable) X(EnableVertexAttribArray) X(Finish) X(FramebufferTexture2D) X(GenBuffers) \
+    X(GenFramebuffers) X(GenTextures) X(GetError) X(GetIntegerv) X(GetShaderInfoLog) X(GetShaderiv) X(GetUniformLocation) \
+    X(LinkProgram) X(PixelStorei) X(ReadPixels) X(Scissor) X(ShaderSource) X(TexImage2D) X(TexParameteri) X(TexSubImage2D) \
+    X(Uniform2f) X(Uniform3f) X(Uniform4f) X(UseProgram) X(VertexAttribPointer) X(Viewport)
 
 struct Gl {
 #define ENGINE_GL_FIELD(name) decltype(&::gl##name) name = nullptr;

@@ -30,24 +30,22 @@ void Window::Open(const std::string& title, int width, int height, bool isHeadle
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_LoadLibrary(nullptr); // stays until the program ends; the next window opens faster
-    handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-        headless ? std::max(width, LargestPicture[0]) : width, headless ? std::max(height, LargestPicture[1]) : height,
+    handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (headless ? SDL_WINDOW_HIDDEN : 0));
     if(!handle) Fail(NeedsGl);
     context = SDL_GL_CreateContext(handle);
     if(!context) Fail(NeedsGl);
     SDL_GL_SetSwapInterval(headless ? 0 : 1);
+    shortestFrame = std::chrono::milliseconds(headless ? 0 : 15); // until a frame rate is set
 #define ENGINE_GL_FIND(name) \
     gl.name = reinterpret_cast<decltype(gl.name)>(SDL_GL_GetProcAddress("gl" #name)); \
     if(!gl.name) Fail("the graphics card lacks gl" #name);
     ENGINE_GL_CALLS(ENGINE_GL_FIND)
 #undef ENGINE_GL_FIND
     ++gl.generation;
-    isPresented = false;
     Pages::Clear();
     gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
     UpdateSize();
-    TakeShape({float(width), float(height)});
 }
 
 void Window::Close()
@@ -72,28 +70,11 @@ void Window::UpdateSize()
     pixels = {float(std::max(width, 1)), float(std::max(height, 1))};
 }
 
-// Most systems can tell how old their next buffer is.
-int Window::TakeAge()
-{
-    constexpr int Drawn = 0x3059, BufferAge = 0x313D;
-    if(!std::exchange(isPresented, false)) return 0;
-    if(headless) return 1;
-    auto find = [](auto& call, const char* name) { return bool(call = reinterpret_cast<std::decay_t<decltype(call)>>(SDL_GL_GetProcAddress(name))); };
-    void* (*display)();
-    void* (*surface)(int);
-    unsigned (*query)(void*, void*, int, int*);
-    int age = 0;
-    bool isKnown = find(display, "eglGetCurrentDisplay") && find(surface, "eglGetCurrentSurface") && find(query, "eglQuerySurface")
-        && display() && surface(Drawn) && query(display(), surface(Drawn), BufferAge, &age);
-    return isKnown ? std::max(age, 0) : 0;
-}
-
 void Window::Present()
 {
     constexpr unsigned ContextLost = 0x0507;
     SDL_GL_SwapWindow(handle);
     if(headless) gl.Finish(); // nobody else waits for the picture
-    isPresented = true;
     if(gl.GetError() == ContextLost)
         throw std::runtime_error("the graphics card was reset, and all pictures are lost: start the game again");
     Rest();

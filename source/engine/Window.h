@@ -11,14 +11,14 @@ public:
     void Open(const std::string& title, int width, int height, bool headless);
     void Close();
     bool IsOpen() const { return context; }
+    bool IsHeadless() const { return headless; }
 
     Vector2 PixelSize() const { return pixels; }
     void SetIcon(Pixels picture);
     void UpdateSize(); // after the player has changed it
-    void TakeShape(Vector2 value) { if(headless) pixels = value; } // headless, up to LargestPicture; a real window keeps its size
+    void TakeShape(Vector2 value) { if(headless) pixels = value; } // only headless; a real window keeps its size
     void Present();
     void WaitWhileHidden() const; // until something happens
-    int TakeAge(); // the next picture is drawn over the one that is so many frames old; 0: unknown
     void SetFrameRate(int framesPerSecond); // roughly: every frame stays for a whole number of the screen's own
     int FrameRate() const { return frameRate; } // as it was set; 0 before
     void ShowError(const std::string& title, const std::string& text) const; // waits until it has been read; not when headless
@@ -27,13 +27,12 @@ public:
     ~Window() { Close(); }
 
 private:
-    static constexpr int LargestPicture[]{1600, 768};
     void Rest();
 
     SDL_Window* handle = nullptr;
     void* context = nullptr;
     Vector2 pixels{1280, 720};
-    bool headless = false, isPresented = false;
+    bool headless = false;
     int frameRate = 0;
     std::chrono::microseconds shortestFrame{};
     std::chrono::steady_clock::time_point presented;

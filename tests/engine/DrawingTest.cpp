@@ -180,7 +180,8 @@ protected:
         world.Frame(1 / 60.);
         float pixels = screen.DrawnPixels();
         auto partly = window.Picture();
-        screen.Draw(); // drawn completely, because the last picture wasn't presented
+        New<Texture>(1, 1); // it ends at once, and after that everything is drawn again
+        screen.Draw();
         EXPECT_EQ(screen.DrawnPixels(), window.PixelSize().x * window.PixelSize().y);
         EXPECT_TRUE(partly.colours == window.Picture().colours) << what;
         window.Present();
