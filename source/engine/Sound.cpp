@@ -35,7 +35,7 @@ std::shared_ptr<Mix_Music> ReadMusic(const Content& content)
 
 bool OpenDevice(const char* driver)
 {
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+    if(driver) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE); // also where the player prefers another one
     if(SDL_InitSubSystem(SDL_INIT_AUDIO)) return false;
     if(Mix_OpenAudio(Rate, AUDIO_S16SYS, 2, 1024) == 0) return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);

@@ -20,7 +20,7 @@ constexpr const char* NeedsGl = "the game needs OpenGL ES 2 (the packages libegl
 void Window::Open(const std::string& title, int width, int height, bool isHeadless)
 {
     headless = isHeadless;
-    if(headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if(headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE); // also where the player prefers another one
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if(!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no screen to draw on");
     if(!headless && !SDL_getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))

@@ -215,7 +215,7 @@ TEST_F(FilesTest, AnAddressReachesTheOpenerAsItIs)
     std::filesystem::create_directories(folder);
     auto told = folder / "told";
     mkfifo(told.c_str(), 0600);
-    Files::Write(folder / "xdg-open", fmt::format("#!/bin/sh\nprintf '%s %s' $# \"$1\" >{}\n", told.string()));
+    Files::Write(folder / "xdg-open", fmt::format("#!/bin/sh\nprintf '%s %s' $# \"$1\" >'{}'\n", told.string()));
     chmod((folder / "xdg-open").c_str(), 0700);
     std::string path = std::getenv("PATH"), url = "https://fair.example/?a=1&b=$(id);`id`|'x'";
     setenv("PATH", folder.c_str(), 1);
